@@ -2,8 +2,8 @@
 
 #include "game/art/game_pictures.h"
 
-// What a worker thread needs for a picture that was never drawn before. A page of 32 card icons should be complete
-// within 150 ms on 8 cores.
+// The time that a worker thread needs for a new picture. A page of 32 card icons should be complete within 150 ms on 8
+// cores.
 
 namespace {
 

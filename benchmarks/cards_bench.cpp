@@ -6,7 +6,7 @@
 
 namespace {
 
-// A player with 3,000 cards, nine limit-break panels each, and the real tables. Half a frame is 8 ms.
+// A player with 3,000 cards, each with nine panels for its limit break, and the real tables. Half a frame is 8 ms.
 struct RichPlayer {
   RichPlayer() {
     MasterSet set;

@@ -14,16 +14,15 @@
 
 namespace {
 
-// Of this thread: others draw pictures meanwhile.
+// CPU time of this thread. Worker threads draw pictures at the same time.
 double Spent() {
   timespec time{};
   clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
   return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
 }
 
-// Reads back through a chat of ten thousand messages, while others write. The counters are what the slowest frame took
-// of the program itself, in ms, without drawing and without the server: `paging`, `news` and `opening` should stay
-// below 10.
+// Scrolls back through a chat of ten thousand messages while others write. The counters are the CPU time of the slowest
+// frame in ms, without drawing and without the server: `paging`, `news` and `opening` should stay below 10.
 void ReadLongChat(benchmark::State& state) {
   constexpr int Messages = 10000;
   GamePictures source;
@@ -31,7 +30,7 @@ void ReadLongChat(benchmark::State& state) {
   App::Scope scope(app);
   GameServer& server = StartInProcessServer();
   server.Level = 10;
-  double answering = 0;  // the server's part of a frame
+  double answering = 0;  // the server's share of a frame
   App::Get<InProcessHttp>().Ask = [ask = App::Get<InProcessHttp>().Ask, &answering](const HttpRequest& request) {
     const double before = Spent();
     auto answer = ask(request);

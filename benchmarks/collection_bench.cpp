@@ -8,7 +8,7 @@
 
 namespace {
 
-// The real cards over and over, until there are three thousand.
+// Repeats the real cards until there are three thousand.
 void MakeManyCards() {
   const auto all = CharacterCardMap.All();
   std::vector<CharacterCardModel> cards(all.begin(), all.end());
@@ -22,8 +22,8 @@ void MakeManyCards() {
   App::Get<MasterData>().DiffUpdate(std::move(set), {{"m_character_card", 99}});
 }
 
-// Flings through a collection of three thousand cards. `frame` is what one costs the processor, in ms, drawn in
-// software; `step` is what the program itself needs of it and should stay below 4 ms.
+// Scrolls fast through a collection of three thousand cards. `frame` is the CPU time of a frame in ms, including
+// drawing in software. `step` is the time without drawing, and should stay below 4 ms.
 void ScrollCollection(benchmark::State& state) {
   DrawnGame game;
   Player& by = game.By;

@@ -9,7 +9,7 @@ namespace {
 
 const TextStyle Label{.Size = 22, .Weight = 900, .Outline = Color::Hex(0x1A1433), .OutlineWidth = 2};
 
-// A short text that was never seen before. Below 0.1 ms, a frame can afford a hundred.
+// A short text that is not cached. At 0.1 ms, a frame can afford a hundred of them.
 void MeasureText(benchmark::State& state) {
   int number = 0;
   for (auto _ : state) {
@@ -25,7 +25,7 @@ void DrawText(benchmark::State& state) {
   }
 }
 
-// From asking for 32 new icons with their names until they are seen: 150 ms at most.
+// The time from requesting 32 new icons with names until they are visible. At most 150 ms.
 void ShowPageOfIcons(benchmark::State& state) {
   const GamePictures source;
   const auto window = Window::Open(Window::Kind::Hidden, "Bench", source);
@@ -45,7 +45,7 @@ void ShowPageOfIcons(benchmark::State& state) {
   }
 }
 
-// A frame of a full screen whose pictures are there.
+// A frame of a full screen with all pictures ready.
 void ShowFrame(benchmark::State& state) {
   const GamePictures source;
   const auto window = Window::Open(Window::Kind::Hidden, "Bench", source);

@@ -1,4 +1,4 @@
-// The whole game, drawn in software, with a server of its own and all tables read.
+// The complete game, drawn in software, with its own server and all tables loaded.
 #pragma once
 #include "engine/base/files.h"
 #include "engine/ui/player.h"

@@ -3,7 +3,7 @@
 #include "engine/base/files.h"
 #include "tests/fight/play.h"
 
-// At least five million steps a second on one core.
+// Should reach five million steps a second on one core.
 static void Fight(benchmark::State& state) {
   const Fighters fighters = ReadExampleFighters(ContentFolder() / "fighters.json");
   std::vector<std::pair<std::shared_ptr<const BattleStart>, std::vector<Input>>> battles;

@@ -7,8 +7,8 @@
 
 namespace {
 
-// The frames in which a precious card is shown, drawn in software. `frame`: what one costs the processor, in ms. At
-// most 66, which are two cores for 30 frames a second.
+// The frames that show a rare card, drawn in software. `frame` is the CPU time of a frame in ms. At most 66: two cores
+// at 30 frames a second.
 void RevealedCard(benchmark::State& state) {
   DrawnGame game;
   OpenPopup("GachaRevealPopup");

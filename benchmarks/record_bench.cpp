@@ -3,7 +3,7 @@
 #include <benchmark/benchmark.h>
 #include <msgpack.hpp>
 
-// 100,000 rows of a table of cards, read by our records and by the MessagePack library's own map macro.
+// Reads 100,000 rows of a card table, with our records and with the MessagePack library's own macro.
 
 namespace {
 

@@ -30,9 +30,9 @@ void Fight(Player& player) {
   player.Tap("AdventureView.skipButton").Wait("WAVE 1/1").Sleep(2).Tap("autoButton");
 }
 
-// What a second on the screen costs the processor where no graphics chip fills the pixels: there the window shows 30
-// frames a second. 1000 ms of it are one core, which a player hears. At most, at 1334 × 750 and 1920 × 1080: home at
-// rest 500 and 1000, a story that waits 1000, a fight 1500.
+// The CPU time of one second on the screen when the processor draws, at 30 frames a second. 1000 ms are one full core,
+// which makes the fan audible. Limits at 1334 × 750 and 1920 × 1080: home screen 500 and 1000, a waiting story 1000, a
+// fight 1500.
 template <void (*Open)(Player&)>
 void Second(benchmark::State& state) {
   GamePictures source;
@@ -58,7 +58,7 @@ void Second(benchmark::State& state) {
   }
 }
 
-// The server lies within this program, and is not to be measured as it meets a newcomer.
+// Signs in as a returning player. The server runs in this process and must not be measured.
 Task<> SignIn() {
   auto& user = App::Get<UserManager>();
   co_await user.Login();
@@ -66,8 +66,8 @@ Task<> SignIn() {
   co_await LoadAllUserData();
 }
 
-// What the longest frame asks of the program's own thread, in ms, while somebody goes through the screens for the first
-// and for the second time, and where that was. At most 50, then 20. Needs a display: xvfb-run ./bench.
+// The CPU time of the main thread in its longest frame, in ms, and the screen on which it happened, while a player
+// visits the screens for the first and the second time. At most 50, then 20. Needs a display: xvfb-run ./bench.
 void LongestFrame(benchmark::State& state) try {
   constexpr const char* screens[] = {
       "Mypage", "QuestStory", "Adventure", "InGame",     "CharacterList", "DeckFormation", "Gacha",   "Shop",
@@ -77,7 +77,7 @@ void LongestFrame(benchmark::State& state) try {
   App::Scope scope(app);
   StartInProcessServer();
   App::Get<MasterData>().LoadLocalMasters();
-  Go(SceneNames::Top);  // every way begins at the title
+  Go(SceneNames::Top);  // all other screens need the title first
   for (int frame = 0; frame < 300; ++frame) app.Step(App::FrameByHand);
   TaskSlot signIn;
   signIn = SignIn();

@@ -13,7 +13,7 @@ namespace {
 constexpr int Players = 200, Messages = 100000;
 constexpr Kind<std::string> Notes{"note"};
 
-// A server on which a good many play: each owns what a newcomer owns, and messages lie there in guilds of 20.
+// A server with many players. Each has a new player's data, and there are guilds of 20 with messages.
 struct Place {
   Folder Kept;
 };
@@ -48,7 +48,7 @@ struct BusyServer : Place, Client {
   }
 };
 
-// Stored on the disk before it is answered; with the client's signing, without HTTP. At most 5 ms.
+// A call that is stored on the disk before it is answered, including the client's signature but not HTTP. At most 5 ms.
 void ServerCall(benchmark::State& state) {
   BusyServer server;
   App::Scope scope(server.Game);

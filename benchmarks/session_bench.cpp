@@ -8,7 +8,7 @@
 
 namespace {
 
-// 30,000 cards and what belongs to them.
+// 30,000 cards with their appearances.
 MasterSet LargeSet() {
   std::vector<CharacterCardModel> cards(30000);
   std::vector<CharacterSeriesAppearanceModel> appearances(6000);
@@ -37,7 +37,7 @@ MasterSet LargeSet() {
   return set;
 }
 
-// From the stored bytes to every look-up. At most 60 ms.
+// From the stored bytes to complete tables. At most 60 ms.
 void LoadMasterData(benchmark::State& state) {
   const Folder data;
   {
@@ -58,7 +58,7 @@ void LoadMasterData(benchmark::State& state) {
     benchmark::DoNotOptimize(CardLevelGroupMap.Find(7).size());
   }
 }
-// Of that, reading the largest table's bytes.
+// The part of it that decodes the largest table.
 void LoadMasterDataCards(benchmark::State& state) {
   const std::string cards = LargeSet()["m_character_card"].MessagePack;
   for (auto _ : state) benchmark::DoNotOptimize(FromMessagePack<std::vector<CharacterCardModel>>(cards));
@@ -66,7 +66,7 @@ void LoadMasterDataCards(benchmark::State& state) {
 BENCHMARK(LoadMasterData)->Unit(benchmark::kMillisecond)->UseRealTime();
 BENCHMARK(LoadMasterDataCards)->Name("LoadMasterData/cards")->Unit(benchmark::kMillisecond);
 
-// From the start of the program until a frame lacks nothing. At most 250 ms.
+// From the start of the program to the first complete frame. At most 250 ms.
 void StartToFirstPicture(benchmark::State& state) {
   for (auto _ : state) {
     GamePictures pictures;
@@ -78,13 +78,13 @@ void StartToFirstPicture(benchmark::State& state) {
     Pictures& all = app.GetWindow()->GetPictures();
     do {
       app.Step(1 / 60.0f);
-      all.Finish();  // asleep: the workers need the processor
+      all.Finish();  // waits without using the processor, which the workers need
     } while (all.Busy());
   }
 }
 BENCHMARK(StartToFirstPicture)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-// What the program itself needs on the way; the clock is driven by hand. At most 300 ms each.
+// CPU time of the program from its start to the title, with a clock driven by hand. At most 300 ms for each step.
 void StartToTitle(benchmark::State& state) {
   for (auto _ : state) {
     Client client;

@@ -13,8 +13,8 @@ namespace {
 
 double ProcessorMs() { return double(std::clock()) * 1000 / CLOCKS_PER_SEC; }
 
-// All frames of an overdrive, drawn in software. `worst`: what one costs the processor in the heaviest third of a
-// second, in ms. At most 66, which are two cores for 30 frames a second.
+// All frames of an overdrive, drawn in software. `worst` is the CPU time of a frame in ms, in the most expensive third
+// of a second. At most 66: two cores at 30 frames a second.
 void StagedScene(benchmark::State& state) {
   const GamePictures source;
   App app({.Source = &source, .Content = ContentFolder(), .ByHand = true});

@@ -24,10 +24,10 @@ int RefusalOf(const std::string& text, LengthLimit limit, int tooLong, int ngWor
 
 UserUpdateNameResponse UpdateName(CallContext& context) {
   const std::string name = context.Text("userName");
-  if (!IsName(name)) return context.Refuse<UserUpdateNameResponse>(Status::InvalidParameter);
+  if (!IsName(name)) return context.Refuse(Status::InvalidParameter);
   if (const int status =
           RefusalOf(name, UserNameLength, Status::UserInvalidNameLength, Status::USER_NAME_INCLUDED_NG_WORD))
-    return context.Refuse<UserUpdateNameResponse>(status);
+    return context.Refuse(status);
   UserUpdateNameResponse answer;
   answer.UserName = name;
   answer.Info.emplace().userName = context.Player.Info.userName = name;
@@ -38,7 +38,7 @@ UserUpdateMessageResponse UpdateMessage(CallContext& context) {
   const std::string message = context.Text("message");
   const int status =
       RefusalOf(message, UserMessageLength, Status::UserInvalidMessageLength, Status::GREETING_INCLUDED_NG_WORD);
-  if (status != 0) return context.Refuse<UserUpdateMessageResponse>(status);
+  if (status != 0) return context.Refuse(status);
   UserUpdateMessageResponse answer;
   answer.Message = message;
   answer.Info.emplace().message = context.Player.Info.message = message;

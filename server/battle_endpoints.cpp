@@ -211,9 +211,7 @@ void ThankLender(CallContext& context, const QuestEpModel* episode) {
 
 bool TookItsTime(const std::string& since, std::size_t fights) {
   constexpr int Shortest = 2;  // seconds; even the shortest fight takes longer with its opening and its end
-  const int past = App::Get<ServerTimer>().GetElapsedTime(since);
-  return past < 0 ||
-         past >= int(fights) * Shortest;  // negative when the server's clock was set back; the player is not to blame
+  return App::Get<ServerTimer>().GetElapsedTime(since) >= int(fights) * Shortest;
 }
 
 UserResponse BeginBattle(CallContext& context, const QuestEpModel& episode, int difficulty) {
@@ -386,8 +384,7 @@ BattleResultModel End(CallContext& context) {
   const auto battle = TakeBattle(context);
   const auto progress =
       battle ? FindBy(player.Quests, &UserQuestEpisode::QuestEpId, battle->Episode->QuestEpId) : nullptr;
-  if (!progress || !battle->Panel.CharacterCd.empty())
-    return context.Refuse<BattleResultModel>(Status::NotMatchCondition);
+  if (!progress || !battle->Panel.CharacterCd.empty()) return context.Refuse(Status::NotMatchCondition);
   BattleResultModel answer;
   ++progress->PlayCount;
   if (battle->IsWon) Win(context, *battle->Episode, *progress, answer);

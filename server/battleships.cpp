@@ -1,7 +1,6 @@
 #include "server/battleships.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "game/art/pen.h"
 #include "game/core/collections.h"
@@ -14,7 +13,7 @@
 namespace {
 
 constexpr int PointsOfWin = 100, PointsOfStreak = 10, MostPoints = 150;
-constexpr int BestResident = 4800, Salt = 7000;  // the points of the most active resident at the end
+constexpr int BestResident = 4800, Salt = 7000;  // more than the best resident has at the end
 
 // How much of the event's battle time has passed, from 0 to 1.
 double ShareOver(int battleShipId) {
@@ -28,11 +27,11 @@ double ShareOver(int battleShipId) {
   return all.count() > 0 ? double(over.count()) / double(all.count()) : 0;
 }
 
-// The residents' scores grow with the time that has passed. Some hardly take part.
+// The residents' scores grow with the time that has passed. Many hardly take part, and the strong win more.
 int ScoreOf(const Account& resident, int battleShipId, double over) {
-  const int number = NumberOf(resident.UserId);
-  const double diligence = std::pow(Share(number, Salt + battleShipId), 2.2);
-  return int(diligence * over * BestResident) / PointsOfStreak * PointsOfStreak;
+  const double diligence = Share(NumberOf(resident.UserId), Salt + battleShipId);
+  const double strength = double(StrengthOf(resident)) / HighestLevel;
+  return int(diligence * strength * over * BestResident) / PointsOfStreak * PointsOfStreak;
 }
 
 bool IsOver(int battleShipId) {

@@ -21,6 +21,7 @@ constexpr Kind<std::string> Clocks{"clock"};
 constexpr const char* Last = "last";
 
 void SetBack(Account& player) {
+  player.BattleSince.clear();  // how long the fight takes can no longer be told
   LimitCredits(player);
   for (UserTrainingModel& training : player.Trainings) {
     const TrainingModel* place = FindBy(TrainingMasters, &TrainingModel::TrainingAreaId, training.TrainingAreaId);
@@ -66,6 +67,8 @@ void SetBack(World& world, Kind<T> kind) {
   for (const std::string& key : world.Keys(kind)) SetBack(*world.Edit(kind, key));
 }
 
+}  // namespace
+
 void SetBack(World& world) {
   Log::Info("The clock was ahead.");
   SetBack(world, Accounts);
@@ -75,8 +78,6 @@ void SetBack(World& world) {
   for (const std::string& player : world.Keys(GuildPasts))
     Limit(world.Edit(GuildPasts, player)->PenaltyEnd, GuildPenalty);
 }
-
-}  // namespace
 
 void FollowTime(World& world) {
   WakeResidents(world);

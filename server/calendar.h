@@ -2,8 +2,9 @@
 #pragma once
 #include "server/account.h"
 
-// Ends seasons, events and guild weeks for all players. If the server's clock was set back, it also corrects dates that
-// are now in the future.
+// Ends seasons, events and guild weeks for all players.
 void FollowTime(World& world);
+// Corrects dates that are in the future since the server's clock was set back, and those of fights that go on.
+void SetBack(World& world);
 // The player's first call on a day resets the daily limits.
 void BeginDay(Account& player);

@@ -119,7 +119,7 @@ UserSkillFortifyModel FortifyByCharacter(CallContext& context) {
   const Card base = context.Card(context.Text("baseCharacterCd"));
   const auto cards = context.Cards("targetCharacterCds");
   const int fault = FaultOf(context.Player, base, cards.value_or(std::vector<Card>()));
-  if (fault != Status::Success) return context.Refuse<UserSkillFortifyModel>(fault);
+  if (fault != Status::Success) return context.Refuse(fault);
   std::vector<const UserCharacterModel*> materials;
   std::vector<std::string> ids;
   for (const Card& card : *cards) {
@@ -128,7 +128,7 @@ UserSkillFortifyModel FortifyByCharacter(CallContext& context) {
   }
   UserResponse paid;
   if (!Pay(context, {ContentType::Item, ItemConst::MarkaId, DefineCostPerFortifyCharacters(materials)}, paid)) {
-    return context.Refuse<UserSkillFortifyModel>(Status::NotEnoughGoldToFortify);
+    return context.Refuse(Status::NotEnoughGoldToFortify);
   }
   int levels = 0;
   bool tookOver = false;
@@ -150,13 +150,12 @@ UserSkillFortifyModel FortifyByItem(CallContext& context) {
   const Card base = context.Card(context.Text("baseCharacterCd"));
   const auto items = FromJson<ItemSet>(context.Text("itemSet"));
   const bool fits = base && items && items->ItemId == FactsOf(base->Rarity()).SkillFortifyItem;
-  if (!fits || !context.Has(items->ItemId, items->Count))
-    return context.Refuse<UserSkillFortifyModel>(Status::NotEnoughSKillFortifyItem);
+  if (!fits || !context.Has(items->ItemId, items->Count)) return context.Refuse(Status::NotEnoughSKillFortifyItem);
   if (items->Count > base->TotalSkillMaxLevel() - base->TotalSkillLevel())
-    return context.Refuse<UserSkillFortifyModel>(Status::BaseAlreadySkillMaxedOut);
+    return context.Refuse(Status::BaseAlreadySkillMaxedOut);
   UserResponse paid;
   if (!Pay(context, {ContentType::Item, ItemConst::MarkaId, CostPerFortify(base->Rarity(), items->Count)}, paid))
-    return context.Refuse<UserSkillFortifyModel>(Status::NotEnoughGoldToFortify);
+    return context.Refuse(Status::NotEnoughGoldToFortify);
   UserSkillFortifyModel answer = Fortify(context, base, items->Count);
   answer.Info = paid.Info;
   answer.Items = context.Spend(items->ItemId, items->Count);

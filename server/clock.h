@@ -3,9 +3,9 @@
 #include "game/core/server_timer.h"
 
 inline DateTime Now() { return App::Get<ServerTimer>().GetServerTimeNow(); }
-inline std::string ServerDate() {
-  return FormatDate(Now(), ServerDateFormat);
-}  // in the format for answers and records
+inline std::int64_t UnixTime() { return App::Get<ServerTimer>().GetServerTimeNowUnixTime(); }
+// In the format for answers and records.
+inline std::string ServerDate() { return FormatDate(Now(), ServerDateFormat); }
 // Corrects a date after the clock was set back: it may be at most `most` from now.
 inline void Limit(std::string& date, std::chrono::seconds most = {}, std::string_view format = ServerDateFormat) {
   const DateTime last = Now() + most;

@@ -19,7 +19,7 @@ UserCustomizeModel Customize(CallContext& context) {
   choice.BGM = context.Int("bgm");
   const CustomizeItemModel* costume = Owned(context.Player, Costume, choice.Costume);
   if (!costume || !Owned(context.Player, Background, choice.Background) || !Owned(context.Player, BGM, choice.BGM))
-    return context.Refuse<UserCustomizeModel>(Status::CustomizeItemNotFound);
+    return context.Refuse(Status::CustomizeItemNotFound);
   choice.NaviChara = costume->CostumeCharacter;
   context.Player.Info.Customize = choice;
   return choice;
@@ -27,7 +27,7 @@ UserCustomizeModel Customize(CallContext& context) {
 
 BaseDataModel ReadNewItems(CallContext& context) {
   const auto ids = context.Ints("customizeItemIds");
-  if (!ids) return context.Refuse<BaseDataModel>(Status::InvalidParameter);
+  if (!ids) return context.Refuse(Status::InvalidParameter);
   for (const int id : *ids) {
     if (const auto item = FindBy(context.Player.CustomizeItems, &UserCustomizeItem::CustomizeItemId, id))
       item->IsNew = false;

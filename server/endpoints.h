@@ -8,6 +8,14 @@
 #include "server/clock.h"
 #include "server/game_server.h"
 
+// An empty answer of any kind.
+struct Refusal {
+  template <class Answer>
+  operator Answer() const {
+    return {};
+  }
+};
+
 struct CallContext {
   GameServer& Server;
   Account& Player;
@@ -34,9 +42,8 @@ struct CallContext {
   // Takes items from the player. A negative count gives some.
   Diff<UserItemModel> Spend(int itemId, int count);
 
-  // Sets the error status and returns an empty answer.
-  template <class Answer = UserResponse>
-  Answer Refuse(int status) {
+  // Sets the error status.
+  Refusal Refuse(int status) {
     Status = status;
     return {};
   }

@@ -90,11 +90,10 @@ UserExchangeResultModel Exchange(CallContext& context) {
   const ExchangeShopProductModel* row = ExchangeShopProductListMap.Find(context.Int("exchangeShopProductId"));
   const std::int64_t units = context.Int("exchangeUnit");
   if (!row || row->ExchangeShopId != context.Int("exchangeShopId") || row->ContentType == ContentType::CardFrame)
-    return context.Refuse<UserExchangeResultModel>(Status::NotMatchCondition);
+    return context.Refuse(Status::NotMatchCondition);
   UserExchangeResultModel answer;
   answer.ExchangeShopId = row->ExchangeShopId;
-  if (const int fault = Buy(context, *row, units, answer); fault != Status::Success)
-    return context.Refuse<UserExchangeResultModel>(fault);
+  if (const int fault = Buy(context, *row, units, answer); fault != Status::Success) return context.Refuse(fault);
   // Cards are given one by one, so that as many as possible fit.
   ContentContextModel wares = ContentOf(*row);
   const int all = int(row->ContentAmount * units);
@@ -114,13 +113,12 @@ UserExchangeResultModel AddCardFrame(CallContext& context) {
   const ExchangeShopProductModel* row = ExchangeShopProductListMap.Find(context.Int("exchangeShopProductId"));
   if (!row || row->ContentType != ContentType::CardFrame || row->MedalCount != context.Int("gemCount") ||
       row->ContentAmount != context.Int("cardFrameAdd"))
-    return context.Refuse<UserExchangeResultModel>(Status::NotMatchCondition);
+    return context.Refuse(Status::NotMatchCondition);
   if (Owned(context.Player, {ContentType::CardFrame}) + row->ContentAmount > CardFrameLimitCount())
-    return context.Refuse<UserExchangeResultModel>(Status::OverMaxCardFrame);
+    return context.Refuse(Status::OverMaxCardFrame);
   UserExchangeResultModel answer;
   answer.ExchangeShopId = row->ExchangeShopId;
-  if (const int fault = Buy(context, *row, 1, answer); fault != Status::Success)
-    return context.Refuse<UserExchangeResultModel>(fault);
+  if (const int fault = Buy(context, *row, 1, answer); fault != Status::Success) return context.Refuse(fault);
   Give(context, ContentOf(*row), answer);
   return answer;
 }

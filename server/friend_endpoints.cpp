@@ -128,7 +128,7 @@ FriendChangeResponse Apply(CallContext& context) {
   FriendChangeResponse answer;
   for (const auto& other : Named(context)) {
     FriendStatus status{};
-    if (const int fault = Ask(context, *other, status)) return context.Refuse<FriendChangeResponse>(fault);
+    if (const int fault = Ask(context, *other, status)) return context.Refuse(fault);
     answer.Friends.push_back(Seen(*other, status));
   }
   return WithNotices(context, std::move(answer));
@@ -138,8 +138,7 @@ FriendChangeResponse Approve(CallContext& context) {
   World& world = context.Server.World;
   FriendChangeResponse answer;
   for (const auto& other : Named(context, Pending)) {
-    if (const int fault = WhyNotFriends(world, context.Player, *other))
-      return context.Refuse<FriendChangeResponse>(fault);
+    if (const int fault = WhyNotFriends(world, context.Player, *other)) return context.Refuse(fault);
     Bind(world, context.Player.UserId, other->UserId, Approved);
     answer.Friends.push_back(Seen(*other, Approved));
   }

@@ -202,7 +202,7 @@ void Count(CallContext& context, const GachaWare& ware) {
 }
 
 GachaPlayResponse Play(CallContext& context) {
-  const auto refuse = [&](int status) { return context.Refuse<GachaPlayResponse>(status); };
+  const auto refuse = [&](int status) { return context.Refuse(status); };
   const GachaRow* gacha = FindBy(GachaRows(), &GachaRow::GachaId, context.Int("gacha_id"));
   const GachaWare* ware = gacha ? FindBy(gacha->Wares, &GachaWare::Id, context.Int("gacha_product_id")) : nullptr;
   if (!ware) return refuse(Status::GACHA_INVALID_PARAMETER);

@@ -48,6 +48,11 @@ std::string Field(const std::map<std::string, std::string>& fields, const std::s
   return found == fields.end() ? "" : found->second;
 }
 
+// The token of the request's signature. Empty: it has none.
+std::string TokenOf(const ServerRequest& request) {
+  return Field(ReadAuthorization(Field(request.Headers, "authorization")), "oauth_token");
+}
+
 ServerReply Failure(int httpStatus) { return {.Status = httpStatus}; }
 
 // Puts the current time into a stored answer, because the client sets its clock by every answer.
@@ -58,15 +63,56 @@ std::string WithDateOfNow(const std::string& body) {
   return ToMessagePack(*answer);
 }
 
-void KeepAnswer(World& world, const std::string& player, const std::string& call, const std::string& body) {
+void KeepAnswer(World& world, const std::string& sender, const std::string& call, const std::string& body) {
   constexpr std::size_t MostBefore = 50;
   LastAnswer answer{call, body};
-  if (const auto last = world.Read(LastAnswers, player)) {
+  if (const auto last = world.Read(LastAnswers, sender)) {
     answer.Before = last->Before;
     answer.Before.push_back(last->Call);
     if (answer.Before.size() > MostBefore) answer.Before.erase(answer.Before.begin());
   }
-  world.Add(LastAnswers, player, std::move(answer));
+  world.Add(LastAnswers, sender, std::move(answer));
+}
+
+// Carries out a call once: when it is repeated, the first answer is sent again. Everything that it changes is stored
+// together with its answer, or nothing. Calls without an id are not repeated.
+ServerReply Once(const CallContext& context, const std::string& sender, const std::string& call,
+                 const std::function<std::string()>& act) {
+  World& world = context.Server.World;
+  const auto last = call.empty() ? nullptr : world.Read(LastAnswers, sender);
+  if (last && last->Call == call) return {.Body = WithDateOfNow(last->Body)};
+  // A delayed copy of a call that was answered long ago. The client has gone on since.
+  if (last && std::ranges::count(last->Before, call) > 0) return Failure(409);
+  ServerReply reply{.Body = act()};
+  if (context.Status != Status::Success) {
+    world.Forget();
+    reply.Headers["x-orbel-error-code"] = std::to_string(context.Status);
+    return reply;
+  }
+  if (world.HasChanged() && !call.empty()) KeepAnswer(world, sender, call, reply.Body);
+  return world.Store() ? reply : Failure(507);
+}
+
+// The part of the path behind `base`. Nothing when it begins otherwise.
+std::optional<std::string> PathBehind(std::string_view base, std::string_view path) {
+  const auto skipSlashes = [](std::string_view& text) {
+    text.remove_prefix(std::min(text.find_first_not_of('/'), text.size()));
+  };
+  skipSlashes(base);
+  skipSlashes(path);
+  if (!path.starts_with(base)) return std::nullopt;
+  path.remove_prefix(base.size());
+  skipSlashes(path);
+  return std::string(path);
+}
+
+// A page for the client's web view.
+ServerReply Page(const std::string& name) {
+  auto html = RatesPage(name);
+  const auto file = PathInside(ContentFolder() / "web", name);
+  if (!html && file) html = ReadFile(*file);
+  if (!html) return Failure(404);
+  return {.Body = std::move(*html), .Headers = {{"content-type", "text/html; charset=utf-8"}}};
 }
 
 }  // namespace
@@ -112,7 +158,13 @@ void GameServer::Seed(unsigned seed) {
 void GameServer::SetDate(std::string_view date) {
   _hasOwnTime = true;
   App::Scope scope(_app);
+  SetClock(date);
+}
+
+void GameServer::SetClock(std::string_view date) {
+  const DateTime expected = Now();
   App::Get<ServerTimer>().SetServerTime(date);
+  if (Now() < expected - std::chrono::seconds(1)) SetBack(World);
 }
 
 void GameServer::ReadTables(const std::filesystem::path& folder) {
@@ -138,25 +190,12 @@ ServerReply GameServer::Answer(const ServerRequest& request) {
   App::Scope scope(_app);
   _hasOwnTime |= byHand > 0;
   if (byHand > _byHand) App::Get<ServerTimer>().MoveOn(byHand - std::exchange(_byHand, byHand));
-  if (!_hasOwnTime) App::Get<ServerTimer>().SetServerTime("");  // the computer's clock may have been set
-  const auto after = [&](const std::string& base) -> std::optional<std::string> {
-    std::string path = request.Path, start = base;
-    while (path.starts_with('/')) path.erase(0, 1);
-    while (start.starts_with('/')) start.erase(0, 1);
-    return path.starts_with(start) ? std::optional(path.substr(start.size())) : std::nullopt;
-  };
-  if (const auto page = after(_settings.WebViewBaseName)) {
-    const auto file = PathInside(ContentFolder() / "web", *page);
-    auto html = RatesPage(*page);
-    if (!html && file) html = ReadFile(*file);
-    if (!html) return Failure(404);
-    return {.Body = std::move(*html), .Headers = {{"content-type", "text/html; charset=utf-8"}}};
-  }
-  auto name = after(_settings.ApiBaseName);
-  if (!name) name = after(_settings.MasterDataBaseName);
-  if (!name) name = after(_settings.AbBaseName);
+  if (!_hasOwnTime) SetClock("");  // the computer's clock may have been set
+  if (const auto page = PathBehind(_settings.WebViewBaseName, request.Path)) return Page(*page);
+  auto name = PathBehind(_settings.ApiBaseName, request.Path);
+  if (!name) name = PathBehind(_settings.MasterDataBaseName, request.Path);
+  if (!name) name = PathBehind(_settings.AbBaseName, request.Path);
   if (!name) return Failure(404);
-  while (name->starts_with('/')) name->erase(0, 1);
   if (Heard) Heard(*name);
 
   auto mishap = Mishaps.find(*name);
@@ -191,7 +230,7 @@ ServerReply GameServer::Carry(const std::string& name, const ServerRequest& requ
   if (name.ends_with(".bytes")) {
     const auto table = _tables.find(name.substr(0, name.size() - 6));
     if (table == _tables.end()) return Failure(404);
-    return {.Body = ToBase64(AesEncrypt(table->second, _key, _iv, Padding::Zeros))};
+    return Share(name, [&] { return ToBase64(AesEncrypt(table->second, _key, _iv, Padding::Zeros)); });
   }
   if (name.starts_with("Sound/") || name.starts_with("Movies/") || name.starts_with("Assets/")) return Media(name);
   if (Maintenance && name.starts_with("auth/"))
@@ -207,74 +246,64 @@ ServerReply GameServer::Carry(const std::string& name, const ServerRequest& requ
   if (name == "title/maintenance/update") return {.Body = ToMessagePack(BaseDataModel{.SystemDate = ServerDate()})};
   if (name == "master/title/get") return {.Body = TitleTables()};
   if (name.starts_with("auth/")) return Login(name.substr(5), request);
+  return OpenEndpoints().contains(name) ? AnswerOpen(name, request) : AnswerPlayer(name, request);
+}
 
-  if (OpenEndpoints().contains(name)) return AnswerAnybody(name, request);
-
-  const auto signer = Signer(request);
+ServerReply GameServer::AnswerPlayer(const std::string& name, const ServerRequest& request) {
+  const std::string token = TokenOf(request);
+  const auto signer = token.empty() ? std::nullopt : Signer(request);
   const auto player = signer ? World.Edit(Accounts, *signer) : nullptr;
   if (!player || player->AccessToken.empty()) return Failure(401);
   // The token of an account transfer is only valid for ending that transfer.
-  const std::string token = Field(ReadAuthorization(Field(request.Headers, "authorization")), "oauth_token");
   const bool isMoving = token == player->MoveToken;
   if (isMoving != name.ends_with("/finalize")) return Failure(401);
-  if (!isMoving && player->Expires <= App::Get<ServerTimer>().GetServerTimeNowUnixTime()) return Failure(401);
+  if (!isMoving && player->Expires <= UnixTime()) return Failure(401);
   if (name == "master/getVersions") return Versions(Field(request.Form, "versions"));
   const auto endpoint = PlayerEndpoints().find(name);
   if (endpoint == PlayerEndpoints().end()) {
-    Log::Error("Nobody answers {0}", name);
+    Log::Error("There is no call {0}", name);
     return Failure(404);
   }
-  const std::string call = Field(request.Headers, "x-orbel-request-id");
-  const auto last = World.Read(LastAnswers, *signer);
-  if (!call.empty() && last && last->Call == call) return {.Body = WithDateOfNow(last->Body)};
-  // A delayed copy of a call that was answered long ago. The client has gone on since.
-  if (last && std::ranges::count(last->Before, call) > 0) return Failure(409);
-
-  BeginDay(*player);
-  const Gems before = GemsOf(*player);
   CallContext context{*this, *player, request.Form};
-  context.IsCounted = CountMissions(*player, name);  // rolled back if the call is refused
-  ServerReply reply{.Body = endpoint->second(context)};
-  if (context.Status != Status::Success) {
-    World.Forget();
-    reply.Headers["x-orbel-error-code"] = std::to_string(context.Status);
-    return reply;
-  }
-  NoteGems(World, *player, before, name);
-  // Calls without an id are not repeated.
-  if (World.HasChanged() && !call.empty()) KeepAnswer(World, *signer, call, reply.Body);
-  return World.Store() ? reply : Failure(507);
+  return Once(context, *signer, Field(request.Headers, "x-orbel-request-id"), [&] {
+    BeginDay(*player);
+    const Gems before = GemsOf(*player);
+    context.IsCounted = CountMissions(*player, name);
+    std::string body = endpoint->second(context);
+    NoteGems(World, *player, before, name);
+    return body;
+  });
 }
 
-// Calls without a login. Repeated ones are not carried out twice either.
-ServerReply GameServer::AnswerAnybody(const std::string& name, const ServerRequest& request) {
-  const std::string id = Field(request.Headers, "x-orbel-request-id"), call = name + " " + id;
+// Calls without a login.
+ServerReply GameServer::AnswerOpen(const std::string& name, const ServerRequest& request) {
+  const std::string call = Field(request.Headers, "x-orbel-request-id");
   // Keeps the answers in a fixed number of places, chosen by hash. An answer that is still needed is rarely
   // overwritten.
   constexpr std::size_t Places = 1000;
   const std::string place = "open/" + std::to_string(std::hash<std::string>()(call) % Places);
-  const auto last = World.Read(LastAnswers, place);
-  if (!id.empty() && last && last->Call == call) return {.Body = WithDateOfNow(last->Body)};
   Account nobody;
   CallContext context{*this, nobody, request.Form, Status::Success, request.From};
-  ServerReply reply{.Body = OpenEndpoints().at(name)(context)};
-  if (context.Status != Status::Success) {
-    World.Forget();
-    reply.Headers["x-orbel-error-code"] = std::to_string(context.Status);
-    return reply;
+  return Once(context, place, call, [&] { return OpenEndpoints().at(name)(context); });
+}
+
+// A large answer for which many may ask at the same time. They share one copy, however slowly they read it.
+ServerReply GameServer::Share(const std::string& name, const std::function<std::optional<std::string>()>& make) {
+  const auto known = _shared.find(name);
+  std::shared_ptr<const std::string> content = known == _shared.end() ? nullptr : known->second.lock();
+  if (!content) {
+    std::optional<std::string> made = make();
+    if (!made) return Failure(404);
+    _shared[name] = content = std::make_shared<const std::string>(std::move(*made));
   }
-  if (World.HasChanged() && !id.empty()) World.Add(LastAnswers, place, {call, reply.Body});
-  return World.Store() ? reply : Failure(507);
+  return {.Shared = std::move(content)};
 }
 
 // Sounds and movies from the disk, and the lists of them.
 ServerReply GameServer::Media(const std::string& name) {
   const auto file = PathInside(MediaFiles, name);
   if (!file) return Failure(404);
-  if (!name.ends_with(".csv")) {
-    auto content = ReadFile(*file);
-    return content ? ServerReply{.Body = std::move(*content)} : Failure(404);
-  }
+  if (!name.ends_with(".csv")) return Share(name, [&] { return ReadFile(*file); });
   std::string list;
   std::error_code error;
   for (const auto& entry : std::filesystem::recursive_directory_iterator(file->parent_path(), error)) {
@@ -295,7 +324,9 @@ std::optional<std::string> GameServer::Signer(const ServerRequest& request) {
   const auto player = token.empty() ? nullptr : World.Read(Accounts, id);
   const bool isKnown = player && (token == player->AccessToken || token == player->MoveToken ||  //
                                   token == player->RequestToken);
-  if (!token.empty() && !isKnown) return std::nullopt;
+  const std::int64_t now = UnixTime();
+  const bool isFresh = std::abs(time - now) < SecondsOfGrace;
+  if (!isFresh || (!token.empty() && !isKnown)) return std::nullopt;  // before a long form is hashed for nothing
   const std::string secret = !player                        ? ""
                              : player->AccessToken == token ? player->AccessSecret
                              : player->MoveToken == token   ? player->MoveSecret
@@ -303,10 +334,8 @@ std::optional<std::string> GameServer::Signer(const ServerRequest& request) {
   for (const char* unsignedField : {"realm", "xclient_host", "oauth_signature"}) fields.erase(unsignedField);
   fields.insert(request.Form.begin(), request.Form.end());
   const std::string expected = Signature(_settings.AppConsumerSecret, secret, request.Method, request.Url, fields);
-  const std::int64_t now = App::Get<ServerTimer>().GetServerTimeNowUnixTime();
-  const bool isFresh = std::abs(time - now) < SecondsOfGrace;
   _nonces.erase(_nonces.begin(), _nonces.lower_bound(now - SecondsOfGrace));
-  if (signature != expected || !isFresh || !_nonces[time].insert(once).second) return std::nullopt;
+  if (signature != expected || !_nonces[time].insert(once).second) return std::nullopt;
   return player ? player->UserId : "";
 }
 
@@ -333,9 +362,12 @@ ServerReply GameServer::Login(const std::string& function, const ServerRequest& 
   if (function == "verifySession") return {.Body = "ok"};
   if (function != "getPhoneAccessToken") return Failure(404);
   const auto player = World.Edit(Accounts, *signer);
+  // Only the request token lasts. An access token could renew itself for ever, and that of a transfer become a whole
+  // one.
+  if (TokenOf(request) != player->RequestToken) return Failure(401);
   EndMove(*this, *player);
   Renew(*signer, &Account::AccessToken, &Account::AccessSecret);
-  player->Expires = App::Get<ServerTimer>().GetServerTimeNowUnixTime() + SecondsOfAccess;
+  player->Expires = UnixTime() + SecondsOfAccess;
   if (!World.Store()) return Failure(507);
   return {.Body =
               ToJson(AccessToken{player->AccessToken, player->AccessSecret, player->UserToken, player->Expires, 1})};

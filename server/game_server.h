@@ -53,12 +53,15 @@ class GameServer {
   std::function<void(const std::string&)> Heard;  // called with the name of each call
 
  private:
+  void SetClock(std::string_view date);  // empty: to the computer's time
   ServerReply Carry(const std::string& name, const ServerRequest& request);
+  ServerReply AnswerOpen(const std::string& name, const ServerRequest& request);
+  ServerReply AnswerPlayer(const std::string& name, const ServerRequest& request);
   ServerReply Login(const std::string& function, const ServerRequest& request);
   ServerReply Versions(const std::string& heldAsJson);
   ServerReply Media(const std::string& name);
+  ServerReply Share(const std::string& name, const std::function<std::optional<std::string>()>& make);
   std::string TitleTables() const;
-  ServerReply AnswerAnybody(const std::string& name, const ServerRequest& request);
   void ReadTables(const std::filesystem::path& folder);
 
   EnvironmentSettings _settings;
@@ -66,6 +69,7 @@ class GameServer {
   bool _hasOwnTime = false;                    // the clock was set with SetDate or follows a client
   double _byHand = 0;                          // the time of a client with ByHand; the server's clock follows it
   std::map<std::string, std::string> _tables;  // as MessagePack
-  std::map<std::int64_t, std::set<std::string>> _nonces;  // by time, to refuse repeated requests
-  std::string _key, _iv;                                  // encrypt the master data
+  std::map<std::string, std::weak_ptr<const std::string>> _shared;  // answers that are being sent, by name
+  std::map<std::int64_t, std::set<std::string>> _nonces;            // by time, to refuse repeated requests
+  std::string _key, _iv;                                            // encrypt the master data
 };

@@ -40,7 +40,7 @@ void NoteGems(World& world, const Account& player, Gems before, std::string_view
     entries.push_back({.Action = action,
                        .Amount = int(amount),
                        .Reason = std::string(reason->Name),
-                       .CreatedAt = App::Get<ServerTimer>().GetServerTimeNowUnixTime(),
+                       .CreatedAt = UnixTime(),
                        .EntryNum = entries.empty() ? 1 : entries.back().EntryNum + 1});
   };
   note(free, free > 0 ? "Gain" : "Spend");

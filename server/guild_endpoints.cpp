@@ -50,10 +50,10 @@ GuildTopResponse Top(CallContext& context) {
 GuildCreateResponse Create(CallContext& context) {
   World& world = context.Server.World;
   const std::string name = context.Text("name");
-  if (const int fault = WhyNotJoin(world, context.Player)) return context.Refuse<GuildCreateResponse>(fault);
-  if (const int fault = FaultOfName(world, name)) return context.Refuse<GuildCreateResponse>(fault);
+  if (const int fault = WhyNotJoin(world, context.Player)) return context.Refuse(fault);
+  if (const int fault = FaultOfName(world, name)) return context.Refuse(fault);
   const int policy = context.Int("guild_policy_id");
-  if (!IsPolicy(policy)) return context.Refuse<GuildCreateResponse>(Status::InvalidParameter);
+  if (!IsPolicy(policy)) return context.Refuse(Status::InvalidParameter);
   constexpr int FirstOfPlayers = 1000;
   int id = 0;
   do id = FirstOfPlayers + world.NextNumber("guild");
@@ -87,8 +87,7 @@ GuildDissolveResponse DissolveOwn(CallContext& context) {
 GuildLeaveResponse Leave(CallContext& context) {
   const auto guild = GuildOf(context.Server.World, context.Player);
   // The leader can only dissolve the guild: nobody else could lead it.
-  if (!guild || guild->Find(context.Player.UserId)->IsLeader())
-    return context.Refuse<GuildLeaveResponse>(Status::NotMatchCondition);
+  if (!guild || guild->Find(context.Player.UserId)->IsLeader()) return context.Refuse(Status::NotMatchCondition);
   Exit(context.Server.World, *guild, context.Player.UserId);
   GuildLeaveResponse answer;
   answer.Succeed = true;
@@ -108,7 +107,7 @@ GuildEditResponse Edit(CallContext& context) {
     Say(world, *guild, type, context.Player.UserId, value);
   };
   if (!name.empty() && name != facts.Name) {
-    if (const int fault = FaultOfName(world, name)) return context.Refuse<GuildEditResponse>(fault);
+    if (const int fault = FaultOfName(world, name)) return context.Refuse(fault);
     facts.Name = name;
     tell(SYSTEM_NOTICE_CHANGE_NAME, name);
   }
@@ -117,14 +116,13 @@ GuildEditResponse Edit(CallContext& context) {
     tell(SYSTEM_NOTICE_CHANGE_AUTO_APPROVAL, approval);
   }
   if (!policy.empty() && context.Int("guild_policy_id") != facts.GuildPolicyId) {
-    if (!IsPolicy(context.Int("guild_policy_id"))) return context.Refuse<GuildEditResponse>(Status::InvalidParameter);
+    if (!IsPolicy(context.Int("guild_policy_id"))) return context.Refuse(Status::InvalidParameter);
     facts.GuildPolicyId = context.Int("guild_policy_id");
     tell(SYSTEM_NOTICE_CHANGE_POLICY, policy);
   }
   if (!message.empty() || (name.empty() && approval.empty() && policy.empty())) {
-    if (TextLength(message) > GuildInternalMessageLength.Max)
-      return context.Refuse<GuildEditResponse>(Status::InvalidParameter);
-    if (IsNgWord(message)) return context.Refuse<GuildEditResponse>(Status::USER_NAME_INCLUDED_NG_WORD);
+    if (TextLength(message) > GuildInternalMessageLength.Max) return context.Refuse(Status::InvalidParameter);
+    if (IsNgWord(message)) return context.Refuse(Status::USER_NAME_INCLUDED_NG_WORD);
     facts.InternalMassage = message;
     tell(SYSTEM_NOTICE_CHANGE_INTERNAL_MESSAGE);
   }
@@ -139,8 +137,7 @@ GuildMemberKickResponse Kick(CallContext& context) {
   if (!guild) return {};
   const std::string code = context.Text("targetUserCd");
   const GuildMemberModel* member = guild->Find(code);
-  if (!member || member->IsLeader() || code == context.Player.UserId)
-    return context.Refuse<GuildMemberKickResponse>(Status::NotMatchCondition);
+  if (!member || member->IsLeader() || code == context.Player.UserId) return context.Refuse(Status::NotMatchCondition);
   Exit(world, *guild, code);
   world.Add(GuildPasts, code,
             GuildPast{.Notice = GuildTopNoticeModel{.Type = GuildTopNoticeModel::NoticeType::KickGuild,
@@ -156,8 +153,7 @@ GuildMemberAssignResponse Assign(CallContext& context) {
   const int role = context.Int("guild_member_role_id");
   const bool isRole = role == GuildMemberModel::INITIALIZE_ROLE_ID ||
                       (role != GuildMemberModel::LEADER_ROLE_ID && GuildMemberRoleMap.Find(role));
-  if (!member || member->IsLeader() || !isRole)
-    return context.Refuse<GuildMemberAssignResponse>(Status::NotMatchCondition);
+  if (!member || member->IsLeader() || !isRole) return context.Refuse(Status::NotMatchCondition);
   const std::string before = member->RoleTitle();
   const bool isNew = std::exchange(member->GuildMemberRoleId, role) != role;
   const auto player = context.Server.World.Read(Accounts, member->UserCd);
@@ -198,7 +194,7 @@ GuildChatGetResponse Said(World& world, GuildChats messages) {
 GuildChatGetResponse GetChat(CallContext& context) {
   World& world = context.Server.World;
   const auto guild = GuildOf(world, context.Player);
-  if (!guild) return context.Refuse<GuildChatGetResponse>(Status::NotMatchCondition);
+  if (!guild) return context.Refuse(Status::NotMatchCondition);
   const int sequence = context.Int("sequence");
   return Said(world, context.Int("oder") == 1 ? SaidAfter(world, *guild, sequence, MessagesOfPage)
                                               : SaidBefore(world, guild->Facts.Id, sequence, MessagesOfPage));
@@ -208,9 +204,8 @@ GuildChatPostResponse PostChat(CallContext& context) {
   World& world = context.Server.World;
   const auto guild = GuildOf(world, context.Player);
   const std::string message = context.Text("message");
-  if (!guild) return context.Refuse<GuildChatPostResponse>(Status::NotMatchCondition);
-  if (!IsName(message) || TextLength(message) > GuildChatLength.Max)
-    return context.Refuse<GuildChatPostResponse>(Status::InvalidParameter);
+  if (!guild) return context.Refuse(Status::NotMatchCondition);
+  if (!IsName(message) || TextLength(message) > GuildChatLength.Max) return context.Refuse(Status::InvalidParameter);
   Say(world, *guild, PLAYER_POST_MESSAGE, context.Player.UserId, message);
   AnswerTo(world, *guild, context.Player, message);
   return Said(world, SaidAfter(world, *guild, context.Int("sequence"), MostNews));

@@ -17,7 +17,7 @@ GuildDraftInviteSendResponse SendInvite(CallContext& context) {
   const auto guild = Allowed(context, &Role::AuthoritySendDraftInvite);
   if (!guild) return {};
   const std::string code = context.Text("targetUserCd");
-  if (IsFull(*guild)) return context.Refuse<GuildDraftInviteSendResponse>(Status::OverLimitCount);
+  if (IsFull(*guild)) return context.Refuse(Status::OverLimitCount);
   GuildDraftInviteSendResponse answer;
   answer.Succeed = context.Server.World.Read(Accounts, code) && !guild->Find(code);
   if (answer.Succeed && !FindBy(guild->Invites, &GuildDraftInviteModel::UserCd, code))
@@ -40,7 +40,7 @@ GuildDraftInviteCancelResponse CancelInvite(CallContext& context) {
 // Members see only what their role lets them decide.
 GuildDraftListForGuildResponse ListForGuild(CallContext& context) {
   const auto guild = GuildOf(context.Server.World, context.Player);
-  if (!guild) return context.Refuse<GuildDraftListForGuildResponse>(Status::NotMatchCondition);
+  if (!guild) return context.Refuse(Status::NotMatchCondition);
   const GuildMemberModel& self = *guild->Find(context.Player.UserId);
   GuildDraftListForGuildResponse answer;
   if (self.Has(&Role::AuthoritySendDraftInvite) || self.Has(&Role::AuthorityCancelDraftInvite))
@@ -57,10 +57,10 @@ GuildDraftRequestApprovalResponse ApproveRequest(CallContext& context) {
   const auto guild = Allowed(context, &Role::AuthorityApprovalDraftRequest);
   if (!guild) return {};
   const std::string code = context.Text("targetUserCd");
-  if (IsFull(*guild)) return context.Refuse<GuildDraftRequestApprovalResponse>(Status::OverLimitCount);
+  if (IsFull(*guild)) return context.Refuse(Status::OverLimitCount);
   const auto player = world.Edit(Accounts, code);
   if (!player || !FindBy(guild->Requests, &UserGuildDraftRequestModel::UserCd, code) || WhyNotJoin(world, *player) != 0)
-    return context.Refuse<GuildDraftRequestApprovalResponse>(Status::NotMatchCondition);
+    return context.Refuse(Status::NotMatchCondition);
   Enter(world, *guild, *player);
   auto answer = Changed<GuildDraftRequestApprovalResponse>(world, *guild);
   answer.DraftRequests = guild->Requests;
@@ -112,9 +112,8 @@ GuildDraftRequestSendResponse SendRequest(CallContext& context) {
     answer.PenaltyEndDate = world.Read(GuildPasts, context.Player.UserId)->PenaltyEnd;
     return answer;
   }
-  if (!guild || fault != 0)
-    return context.Refuse<GuildDraftRequestSendResponse>(fault ? fault : Status::NotMatchCondition);
-  if (IsFull(*guild)) return context.Refuse<GuildDraftRequestSendResponse>(Status::OverLimitCount);
+  if (!guild || fault != 0) return context.Refuse(fault ? fault : Status::NotMatchCondition);
+  if (IsFull(*guild)) return context.Refuse(Status::OverLimitCount);
   if (guild->Facts.IsAutoApproval) {
     Enter(world, *guild, context.Player);
     world.Remove(GuildPasts, context.Player.UserId);  // drops the notice about joining: this answer says it
@@ -144,9 +143,8 @@ GuildDraftInviteApprovalResponse ApproveInvite(CallContext& context) {
   GuildDraftInviteApprovalResponse answer;
   const auto guild = Named(context, "targetGuildId");
   if (!guild || !FindBy(guild->Invites, &GuildDraftInviteModel::UserCd, context.Player.UserId)) return answer;
-  if (const int fault = WhyNotJoin(world, context.Player))
-    return context.Refuse<GuildDraftInviteApprovalResponse>(fault);
-  if (IsFull(*guild)) return context.Refuse<GuildDraftInviteApprovalResponse>(Status::OverLimitCount);
+  if (const int fault = WhyNotJoin(world, context.Player)) return context.Refuse(fault);
+  if (IsFull(*guild)) return context.Refuse(Status::OverLimitCount);
   Enter(world, *guild, context.Player);
   world.Remove(GuildPasts, context.Player.UserId);  // drops the notice about joining: this answer says it
   answer.Succeed = true;

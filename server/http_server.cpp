@@ -7,6 +7,7 @@
 #include <boost/beast/core/flat_buffer.hpp>
 #include <boost/beast/http.hpp>
 #include <list>
+#include <map>
 #include <sstream>
 #include <thread>
 
@@ -38,28 +39,43 @@ ServerRequest Convert(const http::request<http::string_body>& from) {
 // A connection, which may carry several requests. It exists as long as an operation is pending on it.
 class Connection : public std::enable_shared_from_this<Connection> {
  public:
-  // Connections that wait for their client, the oldest first. If there are too many, the oldest is closed, so that idle
+  // Connections that wait for their client, the oldest first. If there are too many, one is closed, so that idle
   // clients cannot block others.
   using Waiting = std::list<Connection*>;
-  static constexpr std::size_t MostWaiting = 200;
+  static constexpr std::size_t MostWaiting = 200, UsualRequest = 1 << 14, LargestBody = 1 << 18;
 
   Connection(tcp::socket socket, const Handler& handler, SocketHost* host, Waiting& waiting)
-      : _socket(std::move(socket)), _timer(_socket.get_executor()), _handler(handler), _host(host), _waiting(waiting) {}
+      : _socket(std::move(socket)), _timer(_socket.get_executor()), _handler(handler), _host(host), _waiting(waiting) {
+    error_code gone;
+    _from = _socket.remote_endpoint(gone).address().to_string();
+    _buffer.reserve(UsualRequest);  // in one piece: each further one waits until all other clients had their turn
+  }
 
   void Read() {
-    _request = {};
+    _reply = {};
+    _parser.emplace();
+    _parser->body_limit(LargestBody);
     const auto place = Await();
-    http::async_read(_socket, _buffer, _request, [self = shared_from_this(), place](error_code error, std::size_t) {
+    http::async_read(_socket, _buffer, *_parser, [self = shared_from_this(), place](error_code error, std::size_t) {
       self->_waiting.erase(place);
+      self->_request = self->_parser->release();
       if (!error) self->_host&& boost::beast::websocket::is_upgrade(self->_request) ? self->Stay() : self->Answer();
     });
   }
 
  private:
   Waiting::iterator Await() {
-    error_code gone;
-    if (_waiting.size() >= MostWaiting) _waiting.front()->_socket.close(gone);
+    if (_waiting.size() >= MostWaiting) CloseOne();
     return _waiting.insert(_waiting.end(), this);
+  }
+
+  // Closes the oldest connection of the address that has the most.
+  void CloseOne() {
+    std::map<std::string_view, int> counts;
+    for (const Connection* one : _waiting) ++counts[one->_from];
+    const auto most = std::ranges::max_element(counts, {}, [](const auto& entry) { return entry.second; })->first;
+    error_code gone;
+    (*std::ranges::find(_waiting, most, &Connection::_from))->_socket.close(gone);
   }
 
   void Stay() {
@@ -81,8 +97,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
   void Answer() {
     try {
       ServerRequest request = Convert(_request);
-      error_code gone;
-      request.From = _socket.remote_endpoint(gone).address().to_string();
+      request.From = _from;
       _reply = _handler(request);
     } catch (const std::exception& error) {
       Log::Error("{0} failed: {1}", std::string(_request.target()), error.what());
@@ -93,18 +108,18 @@ class Connection : public std::enable_shared_from_this<Connection> {
 
   void Write() {
     if (_reply.Lost) return;
-    http::response<http::string_body> response(http::status(_reply.Status), 11);
+    http::response<http::empty_body> response(http::status(_reply.Status), 11);
     for (const auto& [name, value] : _reply.Headers) response.set(name, value);
     response.keep_alive(_request.keep_alive());
-    response.body() = _reply.Body;
-    response.prepare_payload();
-    std::ostringstream text;
-    text << response;
-    _text = text.str();
+    response.content_length(_reply.Content().size());
+    std::ostringstream head;
+    head << response.base();
+    _head = head.str();
     const int part = std::max(_reply.CutAfter, _reply.StallAfter);
-    if (part >= 0) _text.resize(_text.size() - _reply.Body.size() + std::min(_reply.Body.size(), std::size_t(part)));
+    const std::array<asio::const_buffer, 2> text{
+        asio::buffer(_head), asio::buffer(_reply.Content(), part >= 0 ? std::size_t(part) : _reply.Content().size())};
     const auto place = Await();
-    asio::async_write(_socket, asio::buffer(_text), [self = shared_from_this(), place](error_code error, std::size_t) {
+    asio::async_write(_socket, text, [self = shared_from_this(), place](error_code error, std::size_t) {
       self->_waiting.erase(place);
       if (self->_reply.StallAfter >= 0) return self->Wait(std::chrono::hours(1), &Connection::Read);
       if (!error && self->_reply.CutAfter < 0 && self->_request.keep_alive()) self->Read();
@@ -124,9 +139,10 @@ class Connection : public std::enable_shared_from_this<Connection> {
   SocketHost* const _host;
   Waiting& _waiting;
   boost::beast::flat_buffer _buffer;
+  std::optional<http::request_parser<http::string_body>> _parser;
   http::request<http::string_body> _request;
   ServerReply _reply;
-  std::string _text;
+  std::string _from, _head;
 };
 
 }  // namespace
@@ -143,11 +159,10 @@ std::map<std::string, std::string> ReadForm(std::string_view text) {
 }
 
 struct HttpServer::Inside {
-  Inside(int port, Handler handler, SocketHost* host, bool isOpen)
+  Inside(int port, Handler handler, SocketHost* host, const std::string& address)
       : Answer(std::move(handler)),
         Host(host),
-        Acceptor(Context,
-                 {isOpen ? asio::ip::address_v4::any() : asio::ip::address_v4::loopback(), std::uint16_t(port)}),
+        Acceptor(Context, {asio::ip::make_address_v4(address), std::uint16_t(port)}),
         Timer(Context),
         Pause(Context) {
     Accept();
@@ -188,7 +203,7 @@ struct HttpServer::Inside {
   std::thread Thread;
 };
 
-HttpServer::HttpServer(int port, Handler handler, SocketHost* host, bool isOpen)
-    : _inside(std::make_unique<Inside>(port, std::move(handler), host, isOpen)) {}
+HttpServer::HttpServer(int port, Handler handler, SocketHost* host, const std::string& address)
+    : _inside(std::make_unique<Inside>(port, std::move(handler), host, address)) {}
 HttpServer::~HttpServer() = default;
 int HttpServer::Port() const { return _inside->Acceptor.local_endpoint().port(); }

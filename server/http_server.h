@@ -19,11 +19,15 @@ struct ServerRequest {
 struct ServerReply {
   int Status = 200;
   std::string Body;
-  std::map<std::string, std::string> Headers;
+  std::map<std::string, std::string> Headers = {};
+  // Replaces the body where many may ask for the same, so that all unfinished answers share one copy.
+  std::shared_ptr<const std::string> Shared = {};
   float Delay = 0;      // seconds before the answer
   bool Lost = false;    // the request is carried out, but the answer is not sent
   int CutAfter = -1;    // closes the connection after so many bytes of the body
   int StallAfter = -1;  // stops sending after so many bytes but keeps the connection
+
+  const std::string& Content() const { return Shared ? *Shared : Body; }
 };
 
 using Handler = std::function<ServerReply(const ServerRequest&)>;
@@ -42,9 +46,9 @@ class SocketHost {
 
 class HttpServer {
  public:
-  // Accepts only connections from this machine, unless `isOpen`. Port 0 picks a free one. Handler and host are called
-  // on one thread, one request at a time, and never after the destructor.
-  HttpServer(int port, Handler handler, SocketHost* host = nullptr, bool isOpen = false);
+  // Port 0 picks a free one. `address` is one of this machine's addresses, or "0.0.0.0" for all of them. Handler and
+  // host are called on one thread, one request at a time, and never after the destructor.
+  HttpServer(int port, Handler handler, SocketHost* host = nullptr, const std::string& address = "127.0.0.1");
   ~HttpServer();
   int Port() const;
 

@@ -33,7 +33,7 @@ std::function<InProcessHttp::Answer(const HttpRequest&)> TransportTo(Handler han
       return answer;
     }
     answer.Status = reply.Status;
-    answer.Body = std::move(reply.Body);
+    answer.Body = reply.Shared ? *reply.Shared : std::move(reply.Body);
     for (const auto& [name, value] : reply.Headers) answer.Headers[ToLower(name)] = value;
     return answer;
   };

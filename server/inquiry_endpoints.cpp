@@ -1,5 +1,6 @@
 // Letters to the operators. They are stored in the world.
 #include "game/title/inquiry.h"
+#include "server/allowance.h"
 #include "server/endpoints.h"
 #include "server/letters.h"
 
@@ -7,12 +8,10 @@ namespace {
 
 constexpr int LongestLetter = 4000, LongestLine = 250, LettersADay = 100;
 
-// A daily limit, because this call needs no login. Earlier letters are kept.
-bool IsFull(World& world) {
-  const auto last = world.Keys(Letters, {}, {}, LettersADay);
-  const auto& timer = App::Get<ServerTimer>();
-  return last.size() == LettersADay && timer.IsToday(timer.Parse(world.Read(Letters, last.front())->Date));
-}
+// Limits the letters of an address, because this call needs no login.
+struct Post : Allowance {
+  Post() : Allowance(LettersADay, std::chrono::seconds(std::chrono::days(1)) / LettersADay) {}
+};
 
 BaseDataModel Receive(CallContext& context) {
   const Letter letter{ServerDate(), context.Text("subject"), context.Text("email_address"), context.Text("text")};
@@ -22,9 +21,9 @@ BaseDataModel Receive(CallContext& context) {
                     : letter.Subject.empty() || isLong(letter.Subject, LongestLine) ? Status::SUBJECT_NOT_EXISTED
                     : letter.Text.empty()                                           ? Status::DETAIL_NOT_EXISTED
                     : isLong(letter.Text, LongestLetter)                            ? Status::CONTACT_DETAIL_MAXED_OUT
-                    : IsFull(context.Server.World)                                  ? Status::SENDMAIL_ERROR
+                    : !App::Get<Post>().Take(context.From, UnixTime())              ? Status::SENDMAIL_ERROR
                                                                                     : 0;
-  if (fault != 0) return context.Refuse<BaseDataModel>(fault);
+  if (fault != 0) return context.Refuse(fault);
   context.Server.World.Add(Letters, Format("{0:00000000}", context.Server.World.NextNumber("letter")), letter);
   return {};
 }

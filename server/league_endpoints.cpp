@@ -77,9 +77,8 @@ PvpLeagueBattleStartResponse Start(CallContext& context, const PlayedMatch& matc
   answer.RoomId = match.RoomId;
   answer.Player = SideOf(context.Server.World, player, deck, match.League, match.BattleShipId);
   const auto rival = FindRival(context.Server.World, player, match.League);
-  if (FightersOf(answer.Player).size() < FightersOfSide || !rival)
-    return context.Refuse<PvpLeagueBattleStartResponse>(Status::NotFoundDeck);
-  if (!BeginMatch(context, match)) return context.Refuse<PvpLeagueBattleStartResponse>(Status::NotEnoughCredit);
+  if (FightersOf(answer.Player).size() < FightersOfSide || !rival) return context.Refuse(Status::NotFoundDeck);
+  if (!BeginMatch(context, match)) return context.Refuse(Status::NotEnoughCredit);
   answer.Enemy = SideOf(context.Server.World, *rival, DeckFor(*rival, match.League), match.League, match.BattleShipId);
   answer.Enemy.UserCd = "npc";
   answer.Enemy.SelectCharacterCds = FightersOf(answer.Enemy);
@@ -91,14 +90,14 @@ PvpLeagueBattleStartResponse Start(CallContext& context, const PlayedMatch& matc
 PvpLeagueBattleStartResponse StartLeague(CallContext& context) {
   const auto ticket = TakeTicket(context);
   const int fault = ticket ? WhyNotLeague(context.Player, ticket->League) : Unknown;
-  if (fault) return context.Refuse<PvpLeagueBattleStartResponse>(fault);
+  if (fault) return context.Refuse(fault);
   return Start(context, {.RoomId = RandomUuid(), .League = ticket->League}, DeckFor(context.Player, ticket->League));
 }
 
 PvpLeagueBattleStartResponse StartShip(CallContext& context) {
   const auto ticket = TakeTicket(context);
-  if (!ticket || ticket->BattleShipId < 1) return context.Refuse<PvpLeagueBattleStartResponse>(Unknown);
-  if (!IsInTerm(ticket->BattleShipId)) return context.Refuse<PvpLeagueBattleStartResponse>(Status::DurationError);
+  if (!ticket || ticket->BattleShipId < 1) return context.Refuse(Unknown);
+  if (!IsInTerm(ticket->BattleShipId)) return context.Refuse(Status::DurationError);
   const auto deck =
       FindBy(context.Player.Decks, &UserDeckModel::DeckId, std::max(context.Player.Info.BattleShipDeckId, 1));
   return Start(context, {.RoomId = RandomUuid(), .BattleShipId = ticket->BattleShipId}, deck.get());
@@ -118,7 +117,7 @@ PvpGetBattleResultResponse End(CallContext& context) {
   if (book.Match.RoomId.empty() || context.Server.World.Read(Matches, book.Match.RoomId) ||
       book.Match.RoomId != context.Text("roomId") || !winners || winners->size() != FightersOfSide ||
       !std::ranges::all_of(*winners, canBe) || isSoon())
-    return context.Refuse<PvpGetBattleResultResponse>(Status::NotFoundBattleSession);
+    return context.Refuse(Status::NotFoundBattleSession);
   return EndMatch(context, *winners);
 }
 
@@ -127,7 +126,7 @@ PvpGetBattleResultResponse GetBattleResult(CallContext& context) {
   const std::string room = context.Text("roomId");
   const auto match = context.Server.World.Read(Matches, room);
   if (!match || !match->IsOver || LeagueBookOf(context.Server.World, context.Player.UserId).Match.RoomId != room)
-    return context.Refuse<PvpGetBattleResultResponse>(Status::NotFoundBattleSession);
+    return context.Refuse(Status::NotFoundBattleSession);
   return EndMatch(context, match->Winners);
 }
 
@@ -143,7 +142,7 @@ PvpTopResponse Top(CallContext& context) {
   World& world = context.Server.World;
   const auto league = LeagueType(context.Int("leagueType"));
   if (const int fault = WhyNotLeague(context.Player, league); fault && fault != Status::LEAGUE_SEASON_ENDED)
-    return context.Refuse<PvpTopResponse>(fault);
+    return context.Refuse(fault);
   PvpTopResponse answer;
   const Standings standings = StandingsOf(world, league);
   answer.UserOverallRank = PlaceToTell(standings, context.Player, league);

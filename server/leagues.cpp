@@ -172,14 +172,14 @@ void TellRankings(CallContext& context, const Standings& standings, PvpTopRespon
 
 namespace {
 
-// The level of the teams that are met at a score. Residents fight better than the player's cards do by themselves, so a
-// newcomer meets the weakest and wins half of the first matches; rivals then grow as fast as somebody who plays daily.
-// The S league is fought by hand and begins lower than the A league ends.
+// The level of the opponents' teams at a score. It begins at the weakest residents, against whom the first cards win
+// about half of the matches. The first points count twice, because new players' teams grow fastest. In the S league the
+// player fights by hand, so it begins lower than the A league ends.
 float LevelAt(LeagueType league, int score) {
-  return league == LeagueType::SLeague ? 75 + float(score) * 0.05f : 5.5f + float(score) * 0.18f;
+  return league == LeagueType::SLeague ? 75 + float(score) * 0.05f : 5.5f + float(score + std::min(score, 40)) * 0.17f;
 }
 
-// LeagueType::None (the battleship) uses the easier of the player's leagues: beginners fight there, too.
+// LeagueType::None (the battleship) uses the easier of the player's leagues, since beginners fight there, too.
 float LevelOfRivals(const Account& player, LeagueType league) {
   const auto levelIn = [&](LeagueType one) {
     const UserLeagueModel* record = FindRecord(player.Info.Leagues, one);
@@ -189,7 +189,7 @@ float LevelOfRivals(const Account& player, LeagueType league) {
                                     : levelIn(league);
 }
 
-// The higher, the more: a score comes to rest where two of three matches are won.
+// Rises with the score, so that it settles where two of three matches are won.
 int PointsOfLoss(int score) { return 5 + score / 40; }
 
 }  // namespace

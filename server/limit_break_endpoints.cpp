@@ -48,7 +48,7 @@ BattleResultModel End(CallContext& context) {
   Account& player = context.Player;
   const auto battle = TakeBattle(context);
   const Card card = battle ? context.Card(battle->Panel.CharacterCd) : nullptr;
-  if (!card || !battle->Panel.OwnerCd.empty()) return context.Refuse<BattleResultModel>(Status::NotMatchCondition);
+  if (!card || !battle->Panel.OwnerCd.empty()) return context.Refuse(Status::NotMatchCondition);
   CountPanel(*card, battle->Panel.Sheet, battle->Panel.Number, battle->IsWon, player.BattleItems);
   BattleResultModel answer;
   answer.Characters.emplace().Updated.emplace();

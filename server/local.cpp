@@ -1,5 +1,7 @@
 #include "server/local.h"
 
+#include <arpa/inet.h>
+
 #include "engine/base/crypto.h"
 #include "engine/base/format.h"
 #include "engine/device/random.h"
@@ -37,6 +39,12 @@ EnvironmentSettings LocalSettings(int port, const std::string& name) {
           .TutorialCompleteEvent = "h8fq2n",
           .PurchaseEvent = "z5jw1x",
           .StoreSecret = secret()};
+}
+
+std::string ListenAddress(const std::string& name) {
+  in_addr address;
+  if (name == "localhost") return "127.0.0.1";
+  return inet_pton(AF_INET, name.c_str(), &address) == 1 ? name : "0.0.0.0";
 }
 
 namespace {

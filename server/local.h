@@ -6,5 +6,8 @@
 // server replaces them by those of its world.
 EnvironmentSettings LocalSettings(int port, const std::string& name = "localhost");
 
+// The address at which a server of this name listens. A host's name may belong to several: "0.0.0.0".
+std::string ListenAddress(const std::string& name);
+
 // Starts a server inside the current App's process.
 GameServer& StartInProcessServer(const std::filesystem::path& world = {});

@@ -103,7 +103,7 @@ UserResponse ListLoginBonuses(CallContext& context) {
 
 BaseDataModel SheetDisplayed(CallContext& context) {
   const auto bonus = FindBy(context.Player.LoginBonuses, &UserLoginBonusModel::Id, context.Text("userLoginBonusId"));
-  if (!bonus) return context.Refuse<BaseDataModel>(Status::LoginBonusNotFoundUserBonus);
+  if (!bonus) return context.Refuse(Status::LoginBonusNotFoundUserBonus);
   bonus->DisplayedSheetAtToday = true;
   return {};
 }

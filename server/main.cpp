@@ -17,8 +17,9 @@ namespace {
 constexpr const char* Help = R"(Usage: hoshikage-server --world DIR [options]
 The server keeps its players in DIR, and writes there the settings with which the game finds it.
   --port NUMBER            default 8470
-  --name NAME              under which other machines of the home find this one: its address there, or "localhost" when
-                           they need not
+  --name ADDRESS           this machine's address in the home's network, for players at other machines there. The server
+                           listens only at this address; with a host's name at all of them. Nothing that is sent is
+                           encrypted. Default localhost, for this machine alone
   --parent ID              ends with this process, which has started it
   --step NUMBER            the tutorial step at which new players begin
   --level NUMBER           the level at which they do
@@ -81,12 +82,12 @@ void Serve(const Wishes& wishes) {
   server.Maintenance = wishes.Maintenance;
   server.TutorialStep = wishes.Step;
   server.Level = wishes.Level;
-  const bool isOpen = wishes.Name != "localhost";
+  const std::string address = ListenAddress(wishes.Name);
   OnlineServer online(server);
   online.Relay.Line = wishes.Line;
-  const UdpRelay relay(wishes.Port, online.Relay, isOpen);
+  const UdpRelay relay(wishes.Port, online.Relay, address);
   online.Rooms.UdpPort = relay.Port();
-  HttpServer door(wishes.Port, [&](const ServerRequest& request) { return server.Answer(request); }, &online, isOpen);
+  HttpServer door(wishes.Port, [&](const ServerRequest& request) { return server.Answer(request); }, &online, address);
   for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { Over.release(); });
   if (wishes.Parent != 0) {
     prctl(PR_SET_PDEATHSIG, SIGTERM);
@@ -108,6 +109,8 @@ int main(int count, char** arguments) {
     try {
       Serve(wishes);
     } catch (const boost::system::system_error& error) {
+      if (error.code() == boost::system::errc::address_not_available)
+        throw std::runtime_error("This machine has no address " + wishes.Name + " in any network.");
       if (error.code() != boost::system::errc::address_in_use) throw;
       throw std::runtime_error("Another program uses port " + std::to_string(wishes.Port) +
                                ", where the game's server listens. The game can start when that one has ended.");

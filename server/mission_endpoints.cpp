@@ -212,7 +212,7 @@ UserMissionModel ReceiveMissions(CallContext& context) {
     const MissionModel* mission = MissionMap.Find(id);
     const bool isDue = mission && std::ranges::find(due, mission->MissionId) != due.end() &&
                        std::ranges::find(wanted, mission) == wanted.end();
-    if (!isDue) return context.Refuse<UserMissionModel>(Status::MissionUpdatedAlready);
+    if (!isDue) return context.Refuse(Status::MissionUpdatedAlready);
     wanted.push_back(mission);
   }
   UserMissionModel answer;

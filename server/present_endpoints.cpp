@@ -62,7 +62,7 @@ PresentReceiveResponse ReceivePresents(CallContext& context) {
   for (const std::string& id : Split(context.Text("presentIds"), ',')) {
     const auto present = FindBy(context.Player.Presents, &PresentModel::Id, id);
     if (!present || !IsWaiting(*present) || std::ranges::count(wanted, present) > 0)
-      return context.Refuse<PresentReceiveResponse>(Status::NotRightPresentIds);
+      return context.Refuse(Status::NotRightPresentIds);
     wanted.push_back(present);
   }
   PresentReceiveResponse answer;

@@ -59,7 +59,7 @@ UserResponse ListQuests(CallContext& context) {
 QuestRankingModel RankCards(CallContext& context) {
   const QuestStoryModel* story = QuestStoryMap.Find(context.Int("quest_story_id"));
   if (!story || QuestSeriesMap.OrFirst(story->QuestSeriesId).QuestCategory == QuestEnums::Category::MainStory)
-    return context.Refuse<QuestRankingModel>(Status::QuestRankingNotExisted);
+    return context.Refuse(Status::QuestRankingNotExisted);
   QuestRankingModel answer;
   auto cards = WinnersOf(context.Server.World, *story);
   std::ranges::stable_sort(cards, std::greater(), &StoryWinner::Wins);

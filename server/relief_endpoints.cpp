@@ -63,7 +63,7 @@ BattleResultModel End(CallContext& context) {
   World& world = context.Server.World;
   Account& player = context.Player;
   const auto battle = TakeBattle(context);
-  if (!battle || battle->Panel.OwnerCd.empty()) return context.Refuse<BattleResultModel>(Status::NotMatchCondition);
+  if (!battle || battle->Panel.OwnerCd.empty()) return context.Refuse(Status::NotMatchCondition);
   BattleResultModel answer;
   if (battle->IsWon) {
     const PlayedPanel& played = battle->Panel;

@@ -174,9 +174,9 @@ void NoteHelp(World& world, Guild& guild, Relief& relief, const Account& helper,
   const Card card = CardOf(caller.get(), relief.CharacterCd);
   if (!card) return;
   if (std::ranges::count(relief.Helpers, helper.UserId) == 0) relief.Helpers.push_back(helper.UserId);
+  TellOfHelp(world, guild, *caller, helper);
   if (IsWon(*card, relief.Sheet, relief.Panel)) return;  // another helper has already won
   CountPanel(*card, relief.Sheet, relief.Panel, true, items);
-  TellOfHelp(world, guild, *caller, helper);
   if (!card->IsTargetEnemyFinishedForLimitBreak(relief.Sheet, relief.Panel)) return;
   Say(world, guild, GUILD_CHAT_TYPE::SYSTEM_NOTICE_FREE_WORD, "",
       Format("{0}の救援に{1}人が応えました。お茶は{0}持ちです。", caller->Info.UserName(), relief.Helpers.size()));

@@ -16,13 +16,13 @@
 
 namespace {
 
-constexpr int GuildMembers = 12, TeamSize = 5, MostSupports = 2, FriendsOfResident = 50;
+constexpr int TeamSize = 5, MostSupports = 2, FriendsOfResident = 50;
 // The residents' levels in the leagues. A player with a few matches a day grows about as fast as the score.
-constexpr int FirstLevelOfA = 44, FirstLevelOfS = 96, HighestLevel = 115, PointsOfLeague = 800;
+constexpr int FirstLevelOfA = 44, FirstLevelOfS = 96, PointsOfLeague = 800;
 constexpr Kind<std::string> Days{"day"};  // the last day for which the residents were updated
 
 // Salts for Pick, so that a resident's properties are independent of each other.
-enum Salt { Strength = 1, Way, Greeting, Title, Points, Minute, Team = 100 };
+enum Salt { Strength = 1, Way, Greeting, Title, Points, Minute, Sociable, Company, Team = 100 };
 
 using Card = std::shared_ptr<UserCharacterModel>;
 
@@ -105,6 +105,12 @@ void PlayLeagues(Account& resident, int day) {
   if (StrengthOf(number) > FirstLevelOfS) resident.Info.Leagues->push_back(record(MiscEnums::LeagueType::SLeague));
 }
 
+// The resident's guild when the world begins; 0: none. The first guilds are the largest, with room for players in each.
+int FirstGuildOf(int number, int guilds) {
+  if (Share(number, Sociable) > 0.72f) return 0;
+  return 1 + int(std::pow(Share(number, Company), 1.15f) * float(guilds));
+}
+
 Account Settle(int number, const Village& village) {
   const int strength = StrengthOf(number);
   const Habit& habit = village.Habits[std::size_t(Pick(number, Way, int(village.Habits.size())))];
@@ -119,8 +125,7 @@ Account Settle(int number, const Village& village) {
   info.message = habit.Greetings[std::size_t(Pick(number, Greeting, int(habit.Greetings.size())))];
   info.LimitCount = LimitCountModel{.Character = 100, .Deck = 10, .Friend = FriendsOfResident};
   info.Friend = FriendStatusModel{.EnabledAutoApproval = habit.Accepts == 100};
-  const int guild = (number - 1) / GuildMembers + 1;
-  if (guild <= int(village.Guilds.size())) info.GuildId = guild;
+  if (const int guild = FirstGuildOf(number, int(village.Guilds.size()))) info.GuildId = guild;
   auto deck = std::make_shared<UserDeckModel>(UserDeckModel{
       .ObjectCd = "d1", .DeckId = 1, .DeckName = "いつもの顔ぶれ", .ForLeagueA = true, .ForLeagueS = true});
   for (const Card& card : resident.Characters) deck->Slots.push_back({.CharacterCd = card->ObjectCd});

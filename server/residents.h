@@ -29,7 +29,8 @@ const Habit& HabitOf(const Account& resident);
 int NumberOf(const std::string& userId);
 // A pseudo-random number from 0 to 99. It stays the same for a resident and day.
 int Whim(const Account& resident, int salt);
-int StrengthOf(const Account& resident);  // the level of the team
+inline constexpr int HighestLevel = 115;
+int StrengthOf(const Account& resident);  // the level of the team, from 5 to HighestLevel
 
 // Creates the residents in a new world, and updates them on each new day.
 void WakeResidents(World& world);

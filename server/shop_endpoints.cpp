@@ -105,7 +105,7 @@ ShopPurchaseResponse Settle(CallContext& context, int shopId, const std::string&
   const ShopModel* shop = receipt ? ShopMap.Find(std::atoi(receipt->ProductId.c_str())) : nullptr;
   if (!shop || (shopId != 0 && shopId != shop->ShopId) ||
       !App::Get<ServerTimer>().IsValidityDateTime(shop->ReleaseAt, ""))
-    return context.Refuse<ShopPurchaseResponse>(Status::InvalidReceipt);
+    return context.Refuse(Status::InvalidReceipt);
   const auto book = BookOf(context);
   ShopPurchaseResponse answer;
   const auto owner = context.Server.World.Read(Receipts, receipt->TransactionId);
@@ -119,7 +119,7 @@ ShopPurchaseResponse Settle(CallContext& context, int shopId, const std::string&
     return answer;
   }
   if (IsUnderLimited(*shop, BuyerOf(context.Player, *book)) || !CanPay(context.Player, *book, shop->PurchasePrice))
-    return context.Refuse<ShopPurchaseResponse>(Status::OverLimitCount);
+    return context.Refuse(Status::OverLimitCount);
   context.Server.World.Add(Receipts, receipt->TransactionId, context.Player.UserId);
   Deliver(context, *book, *shop, answer);
   return answer;
@@ -131,18 +131,16 @@ ShopPurchaseResponse Purchase(CallContext& context) {
 
 ShopPurchaseResponse Pending(CallContext& context) {
   const auto purchases = FromJson<std::vector<PendingPurchase>>(context.Text("purchases"));
-  if (!purchases || purchases->size() != 1) return context.Refuse<ShopPurchaseResponse>(Status::InvalidParameter);
+  if (!purchases || purchases->size() != 1) return context.Refuse(Status::InvalidParameter);
   return Settle(context, std::atoi(purchases->front().ShopId.c_str()), purchases->front().Receipt);
 }
 
 ShopPurchaseResponse WatchedAd(CallContext& context) {
   const ShopModel* shop = ShopMap.Find(context.Int("shopId"));
-  if (!shop || PurchaseTypeOf(*shop) != PurchaseTypes::WatchAds)
-    return context.Refuse<ShopPurchaseResponse>(Status::NotAdsShopItem);
+  if (!shop || PurchaseTypeOf(*shop) != PurchaseTypes::WatchAds) return context.Refuse(Status::NotAdsShopItem);
   const auto book = BookOf(context);
   const Buyer buyer = BuyerOf(context.Player, *book);
-  if (!IsReleased(*shop, buyer) || IsUnderLimited(*shop, buyer))
-    return context.Refuse<ShopPurchaseResponse>(Status::OverLimitCount);
+  if (!IsReleased(*shop, buyer) || IsUnderLimited(*shop, buyer)) return context.Refuse(Status::OverLimitCount);
   ShopPurchaseResponse answer;
   TellGoods(*shop, answer);
   Deliver(context, *book, *shop, answer);

@@ -25,17 +25,17 @@ TrainingStartResponse Start(CallContext& context) {
   const bool isTutorialOver = player.Info.TutorialStep == TutorialConst::FinishStep;
   const bool isOpen = place && IsDisplayable(*place, false, isTutorialOver) &&
                       !IsLocked(*place, [&](int episode) { return IsCleared(player.Quests, episode); });
-  if (!isOpen) return context.Refuse<TrainingStartResponse>(Status::TRAINING_INVALID_TRAINING_AREA_ID);
+  if (!isOpen) return context.Refuse(Status::TRAINING_INVALID_TRAINING_AREA_ID);
   if (!card || card->IsLevelMax()) {
-    return context.Refuse<TrainingStartResponse>(Status::TRAINING_START_INVALID_PARAMETER);
+    return context.Refuse(Status::TRAINING_START_INVALID_PARAMETER);
   }
   const bool isTaken = std::ranges::any_of(player.Trainings, [&](const UserTrainingModel& one) {
     return one.TrainingAreaId == place->TrainingAreaId || one.CharacterCd == card->ObjectCd;
   });
-  if (isTaken) return context.Refuse<TrainingStartResponse>(Status::ALREADY_TRAINING);
+  if (isTaken) return context.Refuse(Status::ALREADY_TRAINING);
   TrainingStartResponse answer;
   for (const ContentContextModel& price : CostOf(*place)) {
-    if (!Pay(context, price, answer)) return context.Refuse<TrainingStartResponse>(Status::NotEnoughItem);
+    if (!Pay(context, price, answer)) return context.Refuse(Status::NotEnoughItem);
   }
   const auto end = Now() + std::chrono::minutes(place->WaitingTime);
   answer.Training = {place->TrainingAreaId, card->ObjectCd, FormatDate(end, ServerDateFormat),

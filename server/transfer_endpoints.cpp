@@ -9,43 +9,32 @@
 #include "game/player/ng_words.h"
 #include "game/title/account_errors.h"
 #include "game/title/account_transfer.h"
+#include "server/allowance.h"
 #include "server/endpoints.h"
 
 namespace {
 
-constexpr int Rounds = 5000, MostFailures = 10, ShutSeconds = 900, LongestName = 100;
-constexpr std::size_t MostAskers = 100;
+constexpr int Rounds = 5000, LongestName = 100;
 constexpr std::chrono::seconds TransferLasts = std::chrono::days(30), PassportLasts = std::chrono::minutes(10);
 
-std::int64_t UnixTime() { return App::Get<ServerTimer>().GetServerTimeNowUnixTime(); }
-
-struct Failure {
-  RECORD((std::string, From, "from"), (int, Count, "count"), (std::int64_t, Last, "last"))
+// Limits the passwords that an address may send: guessing takes too long, and the owner at another address is not
+// locked out. Hashing them is also the most expensive thing that can be asked for without a login.
+struct Attempts : Allowance {
+  Attempts() : Allowance(20, std::chrono::minutes(1)) {}
 };
+bool MaySendPassword(const CallContext& context) { return App::Get<Attempts>().Take(context.From, UnixTime()); }
 
-// A salted password hash. After too many wrong passwords, the address that sent them is blocked for a while. Others are
-// not, so nobody can lock out the owner.
+// A salted password hash.
 struct Lock {
-  RECORD((std::string, Salt, "salt"), (std::string, Hash, "hash"), (std::vector<Failure>, Failures, "wrong"))
+  RECORD((std::string, Salt, "salt"), (std::string, Hash, "hash"))
   static std::string HashOf(const std::string& password, const std::string& salt) {
-    std::string hash = password;
-    for (int i = 0; i < Rounds; ++i) hash = HmacSha256(salt, hash);
-    return ToHex(hash);
+    return ToHex(HmacSha256(salt, password, Rounds));
   }
   static Lock For(const std::string& password) {
     const std::string salt = ToHex(RandomBytes(16));
     return {.Salt = salt, .Hash = HashOf(password, salt)};
   }
-  bool Opens(const std::string& password, const std::string& from) {
-    const Failure* known = FindBy(Failures, &Failure::From, from);
-    const Failure before = known ? *known : Failure{.From = from};
-    if (before.Count >= MostFailures && UnixTime() < before.Last + ShutSeconds) return false;
-    std::erase_if(Failures, [&](const Failure& one) { return one.From == from; });
-    const bool opens = HashOf(password, Salt) == Hash;
-    if (!opens) Failures.push_back({from, before.Count + 1, UnixTime()});
-    if (Failures.size() > MostAskers) Failures.erase(Failures.begin());
-    return opens;
-  }
+  bool Opens(const std::string& password) const { return HashOf(password, Salt) == Hash; }
 };
 
 struct Transfer {
@@ -80,8 +69,7 @@ AccountTransferCheckResponseModel Check(CallContext& context) {
 AccountTransferPrepareResponseModel Prepare(CallContext& context) {
   World& world = context.Server.World;
   const std::string password = context.Text("password");
-  if (!IsTransferPassword(password))
-    return context.Refuse<AccountTransferPrepareResponseModel>(Status::InvalidParameter);
+  if (!IsTransferPassword(password)) return context.Refuse(Status::InvalidParameter);
   if (const std::string old = TransferOf(world, context.Player.UserId); !old.empty()) world.Remove(Transfers, old);
   AccountTransferPrepareResponseModel answer;
   for (int i = 0; i < 12; ++i) answer.TransferId += "ABCDEFGHJKLMNPQRSTUVWXYZ23456789"[RandomInt(0, 31)];
@@ -94,10 +82,8 @@ AccountTransferPrepareResponseModel Prepare(CallContext& context) {
 // The account for this id and password. Null when they are wrong.
 std::shared_ptr<Account> Unlock(CallContext& context) {
   World& world = context.Server.World;
-  const auto transfer = world.Edit(Transfers, context.Text("id"));
-  if (!transfer || transfer->Expires <= UnixTime()) return nullptr;
-  const bool opens = transfer->Password.Opens(context.Text("password"), context.From);
-  if (!opens) world.Store();  // stores the failed attempt before the refused call is rolled back
+  const auto transfer = MaySendPassword(context) ? world.Read(Transfers, context.Text("id")) : nullptr;
+  const bool opens = transfer && transfer->Expires > UnixTime() && transfer->Password.Opens(context.Text("password"));
   return opens ? world.Edit(Accounts, transfer->UserId) : nullptr;
 }
 
@@ -112,7 +98,7 @@ Answer Named(const Account& account) {
 
 AccountTransferPreviewResponseModel Preview(CallContext& context) {
   const auto account = Unlock(context);
-  if (!account) return context.Refuse<AccountTransferPreviewResponseModel>(Status::NotFoundAccountTransferUser);
+  if (!account) return context.Refuse(Status::NotFoundAccountTransferUser);
   return Named<AccountTransferPreviewResponseModel>(*account);
 }
 
@@ -127,7 +113,7 @@ void AllowMove(CallContext& context, Account& account, Answer& answer) {
 
 AccountTransferExecuteResponseModel Execute(CallContext& context) {
   const auto account = Unlock(context);
-  if (!account) return context.Refuse<AccountTransferExecuteResponseModel>(Status::NotFoundAccountTransferUser);
+  if (!account) return context.Refuse(Status::NotFoundAccountTransferUser);
   AccountTransferExecuteResponseModel answer;
   AllowMove(context, *account, answer);
   return answer;
@@ -137,8 +123,7 @@ AccountTransferExecuteResponseModel Execute(CallContext& context) {
 // case this answer is lost.
 AccountTransferFinalizeResponseModel Finalize(CallContext& context) {
   Account& player = context.Player;
-  if (context.Text("overrideId") != player.UserId)
-    return context.Refuse<AccountTransferFinalizeResponseModel>(Status::InvalidParameter);
+  if (context.Text("overrideId") != player.UserId) return context.Refuse(Status::InvalidParameter);
   context.Server.Renew(player.UserId, &Account::RequestToken, &Account::RequestSecret);
   context.Server.Renew(player.UserId, &Account::AccessToken, &Account::AccessSecret);
   player.Expires = UnixTime() + std::chrono::seconds(std::chrono::hours(1)).count();
@@ -182,15 +167,16 @@ std::string PassportOf(World& world, const std::string& typed) {
 }
 
 PassportResponseModel SignIn(CallContext& context) {
+  if (!MaySendPassword(context)) return context.Refuse(PassportRefused);
   World& world = context.Server.World;
   const std::string name = PassportOf(world, context.Text("name")), password = context.Text("password");
   const bool isNew = context.Int("isNew") == 1;
-  auto passport = world.Edit(Passports, name);
+  const auto passport = world.Read(Passports, name);
   const bool isName = IsName(name) && TextLength(name) <= LongestName && name.find('|') == name.npos;
   if (isNew && !passport && isName && IsTransferPassword(password))
     world.Add(Passports, name, {.Password = Lock::For(password)});
-  else if (isNew || !passport || !passport->Password.Opens(password, context.From))
-    return world.Store(), context.Refuse<PassportResponseModel>(Status::PassportRefused);
+  else if (isNew || !passport || !passport->Password.Opens(password))
+    return context.Refuse(Status::PassportRefused);
   const std::string text = name + "|" + std::to_string(UnixTime() + PassportLasts.count());
   PassportResponseModel answer;
   answer.Token = text + "|" + SealOf(world, text);
@@ -217,7 +203,7 @@ UserResponse UpdateLink(CallContext& context) {
 ServiceIntegrateRestoreResponseModel Restore(CallContext& context) {
   const auto passport = Shown(context);
   const auto account = passport ? context.Server.World.Edit(Accounts, passport->UserId) : nullptr;
-  if (!account) return context.Refuse<ServiceIntegrateRestoreResponseModel>(Status::ServiceNotIntegrated);
+  if (!account) return context.Refuse(Status::ServiceNotIntegrated);
   auto answer = Named<ServiceIntegrateRestoreResponseModel>(*account);
   AllowMove(context, *account, answer);
   return answer;

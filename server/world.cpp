@@ -19,12 +19,15 @@ constexpr int PatienceMilliseconds = 2000;  // how long to wait while another pr
 
 std::string PlaceOf(const char* kind, const std::string& key) { return std::string(kind) + Gap + key; }
 
-// With these settings a call is stored completely or not at all, even after a crash or power cut.
+// With these settings a call is stored completely or not at all, even after a crash or power cut. The latest changes
+// lie in a file of their own; every 100 pages they are moved to the world's.
 constexpr const char* Begin =
-    "PRAGMA journal_mode=WAL; PRAGMA synchronous=FULL;"
+    "PRAGMA journal_mode=WAL; PRAGMA synchronous=FULL; PRAGMA wal_autocheckpoint=100;"
     "CREATE TABLE IF NOT EXISTS records (kind TEXT, key TEXT, value BLOB, PRIMARY KEY (kind, key)) WITHOUT ROWID;";
 // A test write: a full disk must be noticed at the start.
 constexpr const char* FirstWrite = "REPLACE INTO records VALUES ('opened', '', '');";
+// Moves what a killed server has left in the file of the latest changes.
+constexpr const char* TakeOverChanges = "PRAGMA wal_checkpoint(TRUNCATE)";
 
 // The file can be read, but its content is damaged.
 struct DamagedWorld : std::runtime_error {
@@ -50,12 +53,18 @@ void KeepPrivate(const std::filesystem::path& file) {
   }
 }
 
-// The -wal file holds the latest calls and has to move too.
+// The file, and those beside it that hold its latest changes.
+constexpr const char* Parts[] = {"-wal", "-shm", ""};
+
 void Rename(const std::filesystem::path& file, const std::filesystem::path& to) {
-  for (const char* part : {"-wal", "-shm", ""}) {
+  for (const char* part : Parts) {
     if (std::filesystem::exists(file.string() + part))
       std::filesystem::rename(file.string() + part, to.string() + part);
   }
+}
+void Delete(const std::filesystem::path& file) {
+  std::error_code error;  // ignored: what cannot be removed cannot be written either
+  for (const char* part : Parts) std::filesystem::remove(file.string() + part, error);
 }
 
 }  // namespace
@@ -112,6 +121,7 @@ struct World::Inside {
     if (!isOpen || !Do(Begin)) Fail(file);
     CheckContent();
     if (!Do(FirstWrite)) Fail(file);
+    Do(TakeOverChanges);  // when it fails, they stay where they are
     Read.emplace(file, "SELECT value FROM records WHERE kind=? AND key=?");
     Write.emplace(file, "INSERT OR REPLACE INTO records VALUES (?,?,?)");
     Erase.emplace(file, "DELETE FROM records WHERE kind=? AND key=?");
@@ -123,12 +133,21 @@ struct World::Inside {
     Query check(File.get(), "PRAGMA quick_check(1)");
     if (check.Next() && check.Text() != "ok") throw DamagedWorld(check.Text());
   }
-  // Copies what is still readable in a damaged file. Each kind is read from both ends up to the first damaged place.
+  // Keeps a copy for the case that the file is damaged later. If this fails, the copy before it stays.
+  void CopyTo(const std::filesystem::path& copy) {
+    const std::filesystem::path next = copy.string() + ".new";
+    Delete(next);
+    KeepPrivate(next);
+    std::error_code error;
+    if (Query(File.get(), "VACUUM INTO ?").With({next.string()}).Run()) std::filesystem::rename(next, copy, error);
+  }
+  // Adds what is still readable in a damaged file. Each kind is read from both ends up to the first damaged place.
   int Rescue(const std::filesystem::path& damaged) {
     sqlite3* opened = nullptr;
     sqlite3_open(damaged.c_str(), &opened);
     const std::unique_ptr<sqlite3, Close> file(opened);
     sqlite3_db_config(opened, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);  // leaves the damaged file unchanged
+    sqlite3_db_config(opened, SQLITE_DBCONFIG_WRITABLE_SCHEMA, 1, nullptr);   // reads also a file that was cut off
     const auto each = [&](const char* rows, std::initializer_list<std::string_view> texts, auto take) {
       try {
         Query query(opened, rows);
@@ -174,9 +193,10 @@ struct World::Inside {
   bool IsChanging = false, HasFailed = false;
 };
 
-// Opens the world. A damaged file is kept under another name, and the game continues with the readable records. They
-// are collected before the file is renamed, so an interruption does no harm. If the file only cannot be opened, for
-// instance because another program uses it, this throws.
+// Opens the world. A damaged file is kept under another name. The game continues with its readable records, and for the
+// others with the copy of the last start. They are collected in that copy before the file is renamed, so an
+// interruption does no harm. If the file only cannot be opened, for instance because another program uses it, this
+// throws.
 World::World(const std::filesystem::path& folder) {
   if (folder.empty()) {
     _inside = std::make_unique<Inside>(":memory:");
@@ -187,17 +207,28 @@ World::World(const std::filesystem::path& folder) {
   if (!std::filesystem::exists(file) && std::filesystem::exists(whole))
     Rename(whole, file);  // finishes an interrupted repair
   KeepPrivate(file);
-  const auto open = [&] { _inside = std::make_unique<Inside>(file.string()); };
+  const auto open = [&] {
+    _inside = std::make_unique<Inside>(file.string());
+    _inside->CopyTo(whole);
+  };
+  const auto complete = [&] {
+    KeepPrivate(whole);
+    return Inside(whole.string()).Rescue(file);
+  };
   const auto renew = [&](const std::string& why) {
     const std::filesystem::path aside = NameAside(file);
-    for (const char* part : {"-wal", "-shm", ""}) std::filesystem::remove(whole.string() + part);
-    KeepPrivate(whole);
-    const int count = Inside(whole.string()).Rescue(file);
+    int count = 0;
+    try {
+      count = complete();
+    } catch (const DamagedWorld&) {  // the copy, too
+      Delete(whole);
+      count = complete();
+    }
     Rename(file, aside);
     Rename(whole, file);
     Log::Error(
-        "{0} is damaged ({1}). It was set aside as {2}. {3} records could still be read, and the world goes on "
-        "with them.",
+        "{0} is damaged ({1}). It was set aside as {2}. {3} records could still be read; the others are as they were "
+        "when the server started last.",
         file.string(), why, aside.filename().string(), count);
   };
   try {

@@ -1,4 +1,4 @@
-// While it lives, no file takes a byte, as on a full disk. It works for every user and on every disk.
+// Simulates a full disk while it exists: no file can grow. Works for every user and on every file system.
 #pragma once
 #include <sys/resource.h>
 

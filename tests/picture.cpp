@@ -13,7 +13,7 @@ std::filesystem::path Shots() {
   std::filesystem::create_directories(folder);
   static const FolderClaim claim(folder);
   if (claim.Granted()) return folder;
-  const auto own = folder / std::to_string(getpid());  // two runs of the tests beside each other
+  const auto own = folder / std::to_string(getpid());  // so that several test processes can run at the same time
   std::filesystem::create_directories(own);
   return own;
 }

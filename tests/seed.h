@@ -1,4 +1,4 @@
-// For tests with random hands: they always play the same lives, and others where --gtest_random_seed asks for them.
+// Random tests use the same seed in each run, unless --gtest_random_seed gives another one.
 #pragma once
 #include <gtest/gtest.h>
 
@@ -9,7 +9,7 @@ inline unsigned Seed() {
   return GTEST_FLAG_GET(random_seed) == 0 ? 1 : unsigned(testing::UnitTest::GetInstance()->random_seed());
 }
 
-// Whatever day it is today, a life begins on its own.
+// The date on which a random test starts. It depends only on the seed.
 inline std::string FirstDay() {
   using namespace std::chrono;
   return FormatDate(DateTime(local_days(2026y / April / 1)) + 19h + days(Seed() % 365), ServerDateFormat);

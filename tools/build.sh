@@ -1,24 +1,24 @@
-# Sourced by play, test and bench: installs what is missing, then builds.
+# Sourced by play, test and bench: installs missing packages, then builds.
 set -euo pipefail
-top=$(readlink -f "$(dirname "${BASH_SOURCE[0]}")/..")  # one name, whichever link leads here
-export HOME=${HOME:-$(unset HOME && echo ~)}           # a bare shell may lack it
+top=$(readlink -f "$(dirname "${BASH_SOURCE[0]}")/..")  # resolves links, so that the folder always has the same name
+export HOME=${HOME:-$(unset HOME && echo ~)}           # may be unset in a minimal environment
 
-export CCACHE_SLOPPINESS=pch_defines,time_macros  # else it leaves out whoever uses a precompiled header
-in_large_pages=glibc.malloc.hugetlb=1:glibc.malloc.top_pad=67108864  # the compiler needs a fifth less time with them
+export CCACHE_SLOPPINESS=pch_defines,time_macros  # else ccache ignores sources with a precompiled header
+in_large_pages=glibc.malloc.hugetlb=1:glibc.malloc.top_pad=67108864  # large pages make the compiler a fifth faster
 
-# alone WHAT COMMAND...: not while another start does the same, as that of a second player in the next terminal.
+# alone WHAT COMMAND...: waits while another terminal runs the same, such as ./play for a second player.
 alone() {
   (
     flock -n 9 || { echo "Another start is at it already; this one goes on afterwards." && flock 9; } || true
-    "${@:2}" 9>&-  # what it leaves running holds nobody up
+    "${@:2}" 9>&-  # programs that keep running must not hold the lock
   ) 9>"$top/build/$1.lock"
 }
 
-# Most say themselves what they are for. Letters that the game's own font lacks come from ipaexfont, vlgothic and the
-# emoji: names hold rare ones.
+# Most names speak for themselves. ipaexfont, vlgothic and the emoji have the characters that the game's own font lacks,
+# as players' names may contain any.
 install_missing() {
   local missing for_tests="clang-format-19 libbenchmark-dev libclang-rt-19-dev libgmock-dev libgtest-dev libmsgpack-cxx-dev"
-  [ "${0##*/}" = play ] || for_tests=  # whoever only plays does without these
+  [ "${0##*/}" = play ] || for_tests=  # playing needs no test packages
   missing=$(comm -23 <(grep -vxF "${for_tests// /$'\n'}" "$top/tools/packages.txt" | sort) \
     <(dpkg-query -W -f '${db:Status-Abbrev} ${Package}\n' 2>/dev/null | awk '$1 ~ /^.i$/ { print $2 }' | sort -u))
   [ -n "$missing" ] || return 0
@@ -29,19 +29,19 @@ install_missing() {
   "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends $missing >/dev/null
 }
 
-# build KIND TARGET...: KIND is release, debug or sanitize, and names the folder below build/. With KEEP=0 it goes on after
-# an error, to show them all.
+# build KIND TARGET...: KIND is release, debug or sanitize, and the folder below build/. With KEEP=0 it continues after
+# errors.
 build() {
   case $1 in
     release | debug | sanitize) alone "$1" build_now "$@" ;;
-    *) echo "KIND is release, debug or sanitize, not $1." >&2 && return 1 ;;  # it names a folder that may be deleted
+    *) echo "KIND is release, debug or sanitize, not $1." >&2 && return 1 ;;  # checked because the folder may be deleted
   esac
 }
 build_now() {
   local kind=$1 folder=$top/build/$1
   shift
-  # A project folder that was copied or moved would go on building the sources of its old place. And whoever was
-  # interrupted before there was anything to build by begins again.
+  # A copied or moved project folder would still build the sources at its old place, and an interrupted first start
+  # leaves an incomplete folder. Both begin again.
   if [ ! -e "$folder/build.ninja" ] ||
     ! grep -qxF "CMAKE_HOME_DIRECTORY:INTERNAL=$top" "$folder/CMakeCache.txt" 2>/dev/null; then
     rm -rf "$folder"
@@ -49,7 +49,7 @@ build_now() {
     cmake -S "$top" -B "$folder" -G Ninja -DCMAKE_CXX_COMPILER=clang++-19 -DKIND="$kind" >"$folder.log" 2>&1 ||
       { cat "$folder.log"; return 1; }
   fi
-  # Whoever looks on sees one line that counts; a log gets only what fails.
+  # A terminal shows one line of progress; a log gets only errors.
   local quiet=--quiet
   if [ -t 1 ]; then
     quiet=

@@ -1,7 +1,7 @@
 #!/bin/bash
-# Runs the compiler by way of its cache. Whatever names this folder is named from the build's own folder, two below, so
-# that a second work tree says the same words and finds everything compiled, precompiled headers too.
+# Runs the compiler through ccache. Paths inside this folder are written relative to the build folder, two levels below,
+# so that other work trees find the same results in the cache, including precompiled headers.
 top=${0%/tools/*}
 PWD=/proc/self/cwd ccache "${@//"$top"/../..}" || exit
-# Ninja, which reads there what a source depends on, would take /proc/self/cwd/../.. for /proc.
+# Ninja reads dependencies from this file, and would take /proc/self/cwd/../.. for /proc.
 [[ "$*" =~ " -MF "([^ ]+) ]] && sed -i 's,/proc/self/cwd/,,g' "${BASH_REMATCH[1]}"

@@ -3,7 +3,7 @@
 cd "$(dirname "$(readlink -f "$0")")/.."
 grep -rn --include='*.h' --include='*.cpp' '^#include "[egs]' engine game server |
   awk '
-    function place(path) {  # in the table; whatever it lacks stands above everything
+    function place(path) {  # position in the table; what it does not name stands above everything
       if (path ~ /\/show\//) return at["show/"]
       while (path != "" && !(path in at)) sub(/[^\/]*\/?$/, "", path)
       return path == "" ? 0 : at[path]

@@ -38,7 +38,7 @@ struct MediaWriter::Inside {
 
   void Begin(Track& track, const char* encoder, AVDictionary* settings) {
     if (Format->oformat->flags & AVFMT_GLOBALHEADER) track.Codec->flags |= AV_CODEC_FLAG_GLOBAL_HEADER;
-    track.Codec->flags |= AV_CODEC_FLAG_BITEXACT;  // the same bytes from the same source
+    track.Codec->flags |= AV_CODEC_FLAG_BITEXACT;  // the same source gives the same bytes
     const int opened = avcodec_open2(track.Codec, nullptr, &settings);
     av_dict_free(&settings);
     Check(opened == 0, encoder);

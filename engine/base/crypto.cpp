@@ -13,11 +13,18 @@ namespace {
 const unsigned char* Bytes(std::string_view text) { return reinterpret_cast<const unsigned char*>(text.data()); }
 unsigned char* Bytes(std::string& text) { return reinterpret_cast<unsigned char*>(text.data()); }
 
-std::string Hmac(const EVP_MD* hash, std::string_view key, std::string_view text) {
-  std::string result(EVP_MAX_MD_SIZE, '\0');
-  unsigned size = 0;
-  HMAC(hash, key.data(), int(key.size()), Bytes(text), text.size(), Bytes(result), &size);
-  result.resize(size);
+std::string Hmac(const EVP_MD* hash, std::string_view key, std::string_view text, int rounds = 1) {
+  const std::unique_ptr<HMAC_CTX, decltype(&HMAC_CTX_free)> context(HMAC_CTX_new(), HMAC_CTX_free);
+  HMAC_Init_ex(context.get(), key.empty() ? "" : key.data(), int(key.size()), hash, nullptr);
+  std::string result(text);
+  for (; rounds > 0; --rounds) {
+    HMAC_Init_ex(context.get(), nullptr, 0, nullptr, nullptr);  // keeps the key: preparing it takes the longest
+    HMAC_Update(context.get(), Bytes(result), result.size());
+    result.resize(EVP_MAX_MD_SIZE);
+    unsigned size = 0;
+    HMAC_Final(context.get(), Bytes(result), &size);
+    result.resize(size);
+  }
   return result;
 }
 
@@ -52,7 +59,9 @@ int HexDigit(char c) {
 }  // namespace
 
 std::string HmacSha1(std::string_view key, std::string_view text) { return Hmac(EVP_sha1(), key, text); }
-std::string HmacSha256(std::string_view key, std::string_view text) { return Hmac(EVP_sha256(), key, text); }
+std::string HmacSha256(std::string_view key, std::string_view text, int rounds) {
+  return Hmac(EVP_sha256(), key, text, rounds);
+}
 
 std::string ToHex(std::string_view bytes) {
   std::string text;

@@ -5,7 +5,8 @@
 #include <string_view>
 
 std::string HmacSha1(std::string_view key, std::string_view text);
-std::string HmacSha256(std::string_view key, std::string_view text);
+// With `rounds`, hashes the hash again and again, which makes passwords slow to guess.
+std::string HmacSha256(std::string_view key, std::string_view text, int rounds = 1);
 std::string ToHex(std::string_view bytes);
 
 std::string ToBase64(std::string_view bytes);

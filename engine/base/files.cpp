@@ -117,7 +117,7 @@ static void ClearHalfFiles(const std::filesystem::path& folder) {
   std::error_code error;
   const auto closedOnes = std::filesystem::directory_options::skip_permission_denied;
   std::filesystem::recursive_directory_iterator entry(folder, closedOnes, error);
-  for (; entry != end(entry); entry.increment(error)) {  // a folder that cannot be read is no reason not to start
+  for (; entry != end(entry); entry.increment(error)) {  // an unreadable folder must not keep the program from starting
     if (entry->path().extension() == HalfWritten) halves.push_back(entry->path());
   }
   for (const auto& half : halves) std::filesystem::remove(half, error);

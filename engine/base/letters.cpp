@@ -15,7 +15,7 @@ gunichar CodeOf(std::string_view letter) {
 }
 
 bool IsSeen(std::string_view letter) {
-  constexpr gunichar fillers[] = {0x115F, 0x1160, 0x2800, 0x3164, 0xFFA0};  // letters by category, but drawn empty
+  constexpr gunichar fillers[] = {0x115F, 0x1160, 0x2800, 0x3164, 0xFFA0};  // letters that are drawn as blanks
   const gunichar code = CodeOf(letter);
   return g_unichar_isgraph(code) && !g_unichar_iszerowidth(code) &&
          std::ranges::find(fillers, code) == std::end(fillers);

@@ -2,7 +2,7 @@
 #pragma once
 #include <utility>
 
-// A shared flag of an object and everyone who refers to it. It is freed with the last of them.
+// A flag shared by an object and all references to it. It is freed with the last of them.
 class LifetimeFlag {
  public:
   LifetimeFlag() : _flag(new Flag) {}

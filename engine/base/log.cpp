@@ -7,7 +7,7 @@
 
 namespace {
 std::atomic<Log::Level> lowest = Log::Level::Info;
-std::mutex lock;  // guards what follows
+std::mutex lock;  // guards the two variables below
 int captures = 0;
 std::vector<std::string> captured;
 }  // namespace

@@ -1,4 +1,4 @@
-// Whoever can run tasks and listen to signals. Both end with it; its tasks may also end before.
+// Base of all objects that run tasks and listen to signals. Both end with the object; tasks can also be ended before.
 #pragma once
 #include <vector>
 
@@ -22,15 +22,15 @@ class Owner {
   template <class Function>
   void Every(float seconds, Function function);
 
-  // The life that references to this object and its subscriptions watch.
+  // Lets references and subscriptions find out that this object is gone.
   const LifetimeFlag& Alive() const { return _life; }
-  // How fast the game clock runs for this owner: 0 stands still.
+  // The speed of this object's game clock: 0 stops it, 1 is normal.
   virtual float TimeScale() const { return 1; }
 
  protected:
-  // Their frames go at the end of the frame, so it may be called from any of them.
+  // Safe to call from one of these tasks: the coroutine frames are destroyed at the end of the frame.
   void EndTasks();
-  void EndLife();  // and all tasks
+  void EndLife();  // marks the object as gone, and ends its tasks
 
  private:
   template <class T>

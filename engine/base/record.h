@@ -52,8 +52,8 @@ std::string Dump(const T& value) {
   return wire::WriteDump(wire::CodecOf<T>, &value);
 }
 
-// Updates a record: copies the optional members that are present in `news`. A present pointer's content is copied into
-// the held object, so other pointers to that object stay valid. All other members keep their values.
+// Updates a record with the optional members that are present in `news`. The content of a present pointer is copied
+// into the held object, so that other pointers to that object stay valid. All other members keep their values.
 template <wire::Record T>
 void Take(T& held, const T& news) {
   wire::TakeRecord(wire::FieldsOf<T>(), &held, &news);

@@ -1,4 +1,4 @@
-// Signals notify their listeners. Values are signals that remember what they said last.
+// Signals notify their listeners. A Value is a signal that keeps its last value.
 #pragma once
 #include <functional>
 #include <memory>
@@ -49,7 +49,7 @@ class Signal {
     for (Waiting* waiting : _waiting) waiting->_signal = nullptr;
   }
 
-  // Calls the function at each Raise until the listener's subscriptions end.
+  // Calls the function at each Raise until the listener is destroyed.
   void Listen(const Owner* listener, std::function<void(Args...)> function) {
     _listeners.push_back(std::make_shared<Listener>(listener->Alive(), std::move(function)));
   }

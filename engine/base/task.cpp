@@ -15,7 +15,7 @@ Owner::~Owner() { EndLife(); }
 void Owner::EndTasks() {
   for (TaskLink* task : std::exchange(_tasks, {})) {
     task->Self = nullptr;
-    if (!task->Done || !task->Holder) task->End();  // what is done keeps its answer for whoever still asks
+    if (!task->Done || !task->Holder) task->End();  // a finished task keeps its result until it is read
   }
 }
 
@@ -27,15 +27,15 @@ void Owner::EndLife() {
 void TaskLink::Join(Owner& owner) {
   Self = &owner;
   owner._tasks.push_back(this);
-  if (owner.Alive().Over()) End();  // runs up to its first wait, no further
+  if (owner.Alive().Over()) End();  // the owner is gone: the task runs up to its first wait, and no further
 }
 
 void TaskLink::Leave() {
   if (Self) std::erase(Self->_tasks, this);
-  if (Ended) std::erase(TaskLoop::Current()._doomed, this);
+  if (Ended) std::erase(TaskLoop::Current()._ended, this);
 }
 
-bool TaskLink::Dead() const {
+bool TaskLink::MustEnd() const {
   for (const TaskLink* link = this; link; link = link->OfManager ? nullptr : link->Waiter) {
     if (link->Ended) return true;
   }
@@ -45,7 +45,7 @@ bool TaskLink::Dead() const {
 void TaskLink::End() {
   for (TaskLink* link = this; link && !link->Ended; link = link->Waiter) {
     link->Ended = true;
-    TaskLoop::Current()._doomed.push_back(link);
+    TaskLoop::Current()._ended.push_back(link);
   }
 }
 
@@ -90,14 +90,14 @@ void TaskLoop::Resume(Wait& wait) {
 void TaskLoop::Step(float game, float unscaled, float real) {
   for (std::size_t i = 0, count = _waits.size(); i < count; ++i) {
     Wait* wait = _waits[i];
-    if (wait && !wait->_who->Dead() && (wait->_woken || wait->Over(game, unscaled, real))) Resume(*wait);
+    if (wait && !wait->_who->MustEnd() && (wait->_woken || wait->Over(game, unscaled, real))) Resume(*wait);
   }
-  // Tasks wake each other within a frame; two that never stop doing so must not stop the frame.
+  // Tasks can wake each other within a frame. The limit keeps two tasks that do so without end from blocking the frame.
   for (int round = 0, woken = 1; woken && round < 100; ++round) {
     woken = 0;
     for (std::size_t i = 0; i < _waits.size(); ++i) {
       Wait* wait = _waits[i];
-      if (!wait || !wait->_woken || wait->_who->Dead()) continue;
+      if (!wait || !wait->_woken || wait->_who->MustEnd()) continue;
       Resume(*wait);
       ++woken;
     }
@@ -107,10 +107,10 @@ void TaskLoop::Step(float game, float unscaled, float real) {
 }
 
 void TaskLoop::Sweep() {
-  while (!_doomed.empty()) {
-    TaskLink* link = _doomed.front();
-    _doomed.erase(_doomed.begin());
-    link->Ended = false;  // no longer listed
+  while (!_ended.empty()) {
+    TaskLink* link = _ended.front();
+    _ended.erase(_ended.begin());
+    link->Ended = false;  // not in the list any more
     link->Handle.destroy();
   }
 }
@@ -127,7 +127,7 @@ void Fail() {
   }
 }
 
-Task<> Count(Task<> task, int number, int* first) {
+Task<> NoteFirst(Task<> task, int number, int* first) {
   co_await task;
   if (*first < 0) *first = number;
 }

@@ -1,7 +1,9 @@
-// Everything that waits is a task: a coroutine that starts when called and belongs to the object whose member it is.
-//   - A node's task ends with the node; a manager's task finishes, also when its asker has gone.
-//   - Whoever waits for an ended task is ended too, so that no guard stays shut.
-//   - Frames go only at the end of the App's frame, when nobody runs.
+// Coroutines for everything that takes longer than a frame. A task starts when it is called, and belongs to the object
+// whose member function it is.
+//   - A node's task ends with the node. A manager's task runs to its end, also when its caller is gone.
+//   - When a task is ended, all tasks that wait for it are ended, too. Their local objects are destroyed, so guards and
+//     overlays that they hold do not stay.
+//   - Coroutine frames are destroyed only at the end of the App's frame, when no task is running.
 #pragma once
 #include <algorithm>
 #include <concepts>
@@ -17,55 +19,55 @@
 
 enum class Clock { Game, Unscaled, Real };
 
-// What is known of every running task, whatever it returns.
+// The part of a task's state that does not depend on its result type.
 struct TaskLink {
   std::coroutine_handle<> Handle;
   Owner* Self = nullptr;       // the object it belongs to
   TaskLink* Waiter = nullptr;  // the task that awaits it
-  // The pointer of the Task or TaskSlot object that holds this one. When the frame goes, it is set to null through
-  // this, so that the object never points to a frame that is gone.
+  // The pointer inside the Task or TaskSlot object that refers to this task. It is set to null when the coroutine frame
+  // is destroyed, so that the object never points to freed memory.
   void** Holder = nullptr;
   bool OfManager = false, Ended = false, Done = false;
 
   void Join(Owner& owner);
-  void Leave();  // out of all lists: its frame goes
-  // Whether it must not go on: it was ended, or it works only for a task that was. A manager's task works for nobody:
-  // it finishes what it began.
-  bool Dead() const;
-  void End();               // ends it and everyone who waits for it
-  float TimeScale() const;  // of the object it runs for
+  void Leave();  // removes it from all lists, before its frame is destroyed
+  // Whether the task must not continue: it was ended, or it works for a task that was. A manager's task never works for
+  // another one, as it finishes what it began.
+  bool MustEnd() const;
+  void End();               // ends it and all tasks that wait for it
+  float TimeScale() const;  // of the object that it belongs to
 };
 
-// The tasks of one App. They go on here, once a frame, never inside whoever woke them.
+// The tasks of one App. They continue here, once a frame, never inside the code that has woken them.
 class TaskLoop {
  public:
   TaskLoop();
   ~TaskLoop();
   static TaskLoop& Current();
-  // Makes this loop current and gives back the one before.
+  // Makes this loop the current one, and returns the one before.
   static TaskLoop* Enter(TaskLoop* loop);
 
-  // One frame's share of waiting; seconds by clock.
+  // Continues all tasks whose wait is over. The arguments are the seconds of this frame on each clock.
   void Step(float game, float unscaled, float real);
-  // Destroys the frames of ended and finished tasks. Their guards open here.
+  // Destroys the coroutine frames of ended and finished tasks, and with them their local objects, such as guards.
   void Sweep();
   void NextFrame() { ++_frame; }
 
-  // One task's waiting. It lies in the frame of the task.
+  // What one task waits for. It is stored in the task's coroutine frame.
   class Wait {
    public:
     Wait() = default;
     Wait(const Wait&) = delete;
     virtual ~Wait();
-    // Asked once a frame; true lets the task go on.
+    // Called once a frame. True lets the task continue.
     virtual bool Over(float, float, float) { return false; }
     void Begin(TaskLink& who);
-    // Lets the task go on in the current or next task phase.
+    // Lets the task continue in the current or next task phase.
     void Wake() { _woken = true; }
 
    protected:
     TaskLink* _who = nullptr;
-    int _since = 0;  // the loop's frame in which it began
+    int _since = 0;  // the loop's frame number when the wait began
 
    private:
     friend class TaskLoop;
@@ -78,13 +80,13 @@ class TaskLoop {
  private:
   friend struct TaskLink;
   void Resume(Wait& wait);
-  std::vector<Wait*> _waits;  // null where one has gone on
-  std::vector<TaskLink*> _doomed;
+  std::vector<Wait*> _waits;  // null where the task has continued
+  std::vector<TaskLink*> _ended;
   int _frame = 0;
 };
 
 namespace task_detail {
-void Fail();  // inside a catch block: logs what was thrown
+void Fail();  // called inside a catch block: logs the exception
 
 template <class T>
 struct Result {
@@ -126,8 +128,8 @@ class [[nodiscard("a task is awaited or run")]] Task {
       std::coroutine_handle<> await_suspend(std::coroutine_handle<promise_type> handle) noexcept {
         promise_type& self = handle.promise();
         self.Done = true;
-        if (!self.Holder && !self.Ended) self.End();  // nobody waits: the frame goes with the next sweep
-        if (self.Dead() || !self.Waiter || self.Waiter->Dead()) return std::noop_coroutine();
+        if (!self.Holder && !self.Ended) self.End();  // no task waits for it, so its frame goes with the next sweep
+        if (self.MustEnd() || !self.Waiter || self.Waiter->MustEnd()) return std::noop_coroutine();
         return self.Waiter->Handle;
       }
       void await_resume() noexcept {}
@@ -145,7 +147,7 @@ class [[nodiscard("a task is awaited or run")]] Task {
     promise_type* promise = Promise();
     if (!promise) return;
     promise->Holder = nullptr;
-    if (promise->Ended) return;  // the sweep has it
+    if (promise->Ended) return;  // the sweep destroys it
     if (promise->OfManager && !promise->Done) {
       promise->Waiter = nullptr;
     } else {
@@ -154,7 +156,7 @@ class [[nodiscard("a task is awaited or run")]] Task {
   }
 
   Owner* BelongsTo() const { return Promise() ? Promise()->Self : nullptr; }
-  // It will never be done. The sweep may have taken its frame already.
+  // The task will never finish. Its frame may be freed already.
   bool IsEnded() const { return !Promise() || Promise()->Ended; }
   bool await_ready() const { return !IsEnded() && Promise()->Done; }
   template <class P>
@@ -173,7 +175,7 @@ class [[nodiscard("a task is awaited or run")]] Task {
     if (promise) promise->Holder = &_promise;
   }
   promise_type* Promise() const { return static_cast<promise_type*>(_promise); }
-  // Lets the task live on its own.
+  // Gives up ownership: the task continues on its own.
   promise_type* Release() {
     promise_type* promise = Promise();
     _promise = nullptr;
@@ -183,8 +185,8 @@ class [[nodiscard("a task is awaited or run")]] Task {
   void* _promise;
 };
 
-// No coroutine takes a reference (it would outlive what it points to), except to the owner it belongs to. So a lambda
-// is never a coroutine: it returns a member's task.
+// A coroutine takes no references, as they could outlive the referenced object. The only exception is the owner that it
+// belongs to. So a lambda cannot be a coroutine; it returns the task of a member function.
 template <class T, class First, class... Rest>
 struct std::coroutine_traits<Task<T>, First, Rest...> {
   static_assert((!std::is_reference_v<First> || std::derived_from<std::remove_cvref_t<First>, Owner>) &&
@@ -201,7 +203,7 @@ void Owner::Run(Task<T> task) {
   if (!link->Self) link->Join(*this);
 }
 
-// At most one task at a time: a new one ends the one before.
+// Holds at most one task. Assigning a new one ends the old one.
 class TaskSlot {
  public:
   TaskSlot() = default;
@@ -243,7 +245,7 @@ struct Awaitable : public TaskLoop::Wait {
   void await_resume() const {}
 };
 
-// The n-th frame from now.
+// Continues in the n-th frame from now.
 struct Frames : Awaitable<Frames> {
   explicit Frames(int count) : _count(count) {}
   bool Over(float, float, float) override { return TaskLoop::Current().Frame() - _since >= _count; }
@@ -261,11 +263,11 @@ struct Seconds : Awaitable<Seconds> {
   }
 
  private:
-  double _left;  // a day in small steps, too
+  double _left;  // double: a day adds up from many small steps
   Clock _clock;
 };
 
-// A condition that is tested once a frame.
+// Continues when the condition is true. It is tested once a frame.
 struct Until : Awaitable<Until> {
   explicit Until(std::function<bool()> condition) : _condition(std::move(condition)) {}
   bool await_ready() const { return _condition(); }
@@ -275,7 +277,7 @@ struct Until : Awaitable<Until> {
   std::function<bool()> _condition;
 };
 
-// Ends the task that awaits it, and all who wait for that: their guards open, they never go on.
+// Ends the task that awaits it, and all tasks that wait for that one. None of them continues.
 struct EndThisTask : Awaitable<EndThisTask> {
   template <class P>
   void await_suspend(std::coroutine_handle<P> handle) {
@@ -296,7 +298,7 @@ void Owner::Every(float seconds, Function function) {
   Run(Repeat::Go(seconds, std::move(function)));
 }
 
-// Waits until all tasks are done. When one was ended there is nothing to wait for.
+// Waits until all tasks are done. Also continues when one of them was ended.
 template <class... Ts>
 Task<> All(Task<Ts>... tasks) {
   co_await Until([&] { return (tasks.IsEnded() || ...) || (tasks.await_ready() && ...); });
@@ -304,16 +306,17 @@ Task<> All(Task<Ts>... tasks) {
 }
 
 namespace task_detail {
-Task<> Count(Task<> task, int number, int* first);
+Task<> NoteFirst(Task<> task, int number, int* first);
 }
 
-// Waits until one of the tasks is done and says which; the others end. It is ended when all of them were.
+// Waits until one of the tasks is done, and returns its index. The others are ended. Ends itself when all of them were
+// ended.
 template <class... Ts>
 Task<int> First(Task<Ts>... tasks) {
   int first = -1, number = 0;
   std::vector<Task<>> racing;
   racing.reserve(sizeof...(Ts));
-  (racing.push_back(task_detail::Count(std::move(tasks), number++, &first)), ...);
+  (racing.push_back(task_detail::NoteFirst(std::move(tasks), number++, &first)), ...);
   co_await Until([&] { return first >= 0 || std::ranges::all_of(racing, &Task<>::IsEnded); });
   if (first < 0) co_await EndThisTask();
   co_return first;

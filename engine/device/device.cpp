@@ -18,7 +18,7 @@ bool IsWebAddress(const std::string& url) {
   return url.find("://") != url.npos && (scheme == "http" || scheme == "https");
 }
 
-// Leaves only what an address may hold, so that no program on the way reads anything else into it.
+// Percent-encodes everything that does not belong in a web address, so that xdg-open and the browser cannot misread it.
 std::string Clean(const std::string& url) {
   std::string clean;
   for (const char c : url) {
@@ -51,11 +51,11 @@ bool Browser::Open(const std::string& url) {
     return false;
   }
   Log::Info("Opens {0}", url);
-  if (!App::Current().Options().Windowed) return true;  // nobody is there to read it
+  if (!App::Current().Options().Windowed) return true;  // tests and scripts open no pages
   return App::Get<Desktop>().Start({"xdg-open", Clean(url)});
 }
 
-// A scripted player's pictures do not lie among the user's own.
+// Pictures taken by scripts go to the data folder, not among the user's own.
 static std::filesystem::path PicturesFolder() {
   const AppOptions& options = App::Current().Options();
   if (!options.Windowed) return options.Data;

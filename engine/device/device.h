@@ -1,5 +1,5 @@
-// What a device offers beside its window. App::Get finds each service; a test or another system Provides its own. Where
-// this one has nothing to offer, the log tells what would have happened.
+// Services of the operating system besides the window. App::Get finds each one; tests replace them with App::Provide.
+// What this system does not offer is only written to the log.
 #pragma once
 #include <chrono>
 #include <filesystem>
@@ -9,34 +9,34 @@
 
 #include "engine/base/task.h"
 
-// The programs of the desktop that the game starts.
+// Starts other programs of the desktop.
 class Desktop {
  public:
   bool Start(std::vector<std::string> command);
 
  private:
-  std::vector<int> _started;  // until they have ended
+  std::vector<int> _started;  // process ids of those that may still run
 };
 
-// Web pages outside the game, the store's among them.
+// Opens web pages in the player's browser.
 class Browser {
  public:
   virtual ~Browser() = default;
-  // Addresses come from the server: all but http and https are refused. False when nothing opens.
+  // Refuses all but http and https, since addresses come from the server. False when nothing was opened.
   virtual bool Open(const std::string& url);
 };
 
-// Pictures that the player keeps: in an album of the user's own picture folder.
+// Saves pictures in an album inside the user's picture folder.
 class Gallery {
  public:
   virtual ~Gallery() = default;
-  // Where the picture may be written; the name is made safe. Nothing without such a folder.
+  // The path for a new picture, with unsafe characters removed from its name. Nothing when there is no picture folder.
   virtual std::optional<std::filesystem::path> PlaceFor(const std::string& album, const std::string& name);
-  // The text lies in the clipboard, and the desktop opens the picture, from where it can go to anybody.
+  // Copies the text to the clipboard and opens the picture in the desktop's viewer.
   virtual void Share(const std::string& text, const std::filesystem::path& picture);
 };
 
-// Reminders that the desktop shows while the game runs in the background.
+// Reminders that the desktop shows. They need the game to be running.
 class Notifications : public Manager {
  public:
   virtual void Schedule(const std::string& text, std::chrono::seconds fromNow);
@@ -46,14 +46,14 @@ class Notifications : public Manager {
   Task<> Remind(std::string text, float seconds);
 };
 
-// Messages from the game's makers.
+// Push messages of the operator.
 class PushService {
  public:
   virtual ~PushService() = default;
-  virtual std::string DeviceId(const std::string& app);  // empty: no message will come
+  virtual std::string DeviceId(const std::string& app);  // empty: push messages are not available
 };
 
-// Counts what players do, for whoever advertises the game.
+// Reports events for advertising statistics.
 class Attribution {
  public:
   virtual ~Attribution() = default;
@@ -62,7 +62,7 @@ class Attribution {
                              const std::string& transaction);
 };
 
-// What is sent along when the program crashes.
+// Context for crash reports.
 class CrashLog {
  public:
   virtual ~CrashLog() = default;

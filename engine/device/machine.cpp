@@ -8,7 +8,7 @@
 
 namespace {
 
-// What stands behind a name in a list of "name : value" lines.
+// The value of a name in "name : value" lines.
 std::string ValueIn(const std::string& text, std::string_view name) {
   for (const std::string& line : Split(text, '\n')) {
     const std::size_t colon = line.find(": ");

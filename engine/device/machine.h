@@ -1,4 +1,4 @@
-// What computer this is, for those who are asked for help.
+// Facts about this computer, for support requests.
 #pragma once
 #include <string>
 

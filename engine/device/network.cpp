@@ -4,10 +4,10 @@
 #include <net/if.h>
 #include <sys/socket.h>
 
-// Any address but the machine's own will do: the server tells soon enough whether the rest of the way is open.
+// True when any interface besides loopback has an address. Whether the server can be reached shows in the next call.
 bool Network::IsReachable() const {
   ifaddrs* all = nullptr;
-  if (getifaddrs(&all) != 0) return true;  // nobody knows better
+  if (getifaddrs(&all) != 0) return true;  // unknown, so the call is tried
   bool isReachable = false;
   for (const ifaddrs* one = all; one; one = one->ifa_next) {
     const bool isUp = (one->ifa_flags & IFF_UP) && (one->ifa_flags & IFF_RUNNING) && !(one->ifa_flags & IFF_LOOPBACK);

@@ -1,4 +1,4 @@
-// Whether this machine has a way to others. App::Get finds it; a test Provides its own.
+// Whether this machine has a network connection. Tests replace it with App::Provide.
 #pragma once
 
 class Network {

@@ -9,7 +9,7 @@ class Random {
  public:
   Random() : _engine(std::random_device()()) {}
   void Seed(unsigned seed) { _engine.seed(seed); }
-  int Int(int from, int to) { return std::uniform_int_distribution<int>(from, to)(_engine); }  // both included
+  int Int(int from, int to) { return std::uniform_int_distribution<int>(from, to)(_engine); }  // both ends included
   float Share() { return std::uniform_real_distribution<float>()(_engine); }
 
  private:
@@ -17,7 +17,7 @@ class Random {
 };
 
 int RandomInt(int from, int to);
-// A random element. A default value when the list is empty.
+// A random element, or a default value when the list is empty.
 template <class T>
 T PickAtRandom(const std::vector<T>& from) {
   return from.empty() ? T{} : from[std::size_t(RandomInt(0, int(from.size()) - 1))];

@@ -5,6 +5,7 @@
 #include <cstring>
 #include <stdexcept>
 
+#include "engine/base/counted.h"
 #include "engine/base/files.h"
 #include "engine/base/format.h"
 #include "engine/base/log.h"
@@ -12,7 +13,7 @@
 #include "engine/scene/app.h"
 
 namespace {
-constexpr std::size_t MostCredentials = 4096;  // bytes of one account
+constexpr std::size_t MostCredentials = 4096;  // bytes that the credentials of one account may take
 }
 
 Store::Store(std::string file) {
@@ -31,7 +32,7 @@ Store::Store(std::string file) {
     _values = std::move(*values);
     return;
   }
-  // Kept aside: perhaps somebody can still read it.
+  // The damaged file is kept: its data may be recoverable.
   const std::filesystem::path aside = NameAside(_path);
   std::filesystem::rename(_path, aside);
   Log::Error("The file {0} is damaged. It was set aside as {1}, and the program starts anew.", file,
@@ -96,19 +97,14 @@ bool Store::Clear() {
 }
 
 bool Store::Together(const std::function<void()>& changes) {
-  struct Hold {
-    explicit Hold(int& count) : Count(count) { ++Count; }
-    ~Hold() { --Count; }
-    int& Count;
-  };
   {
-    const Hold hold(_together);
+    const Counted together(_together);
     changes();
   }
   return Save();
 }
 
-// The new state counts for this run also when the disk refuses it.
+// When writing fails, the new values still count until the program ends.
 bool Store::Save() {
   if (_saved || _together > 0 || _path.empty()) return true;
   return _saved = WriteFile(_path, ToMessagePack(_values), Readers::OnlyMe);

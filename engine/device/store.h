@@ -1,5 +1,5 @@
-// What the program remembers on this device: the player's preferences, and the save store of the game. Both hold the
-// only proof of the account, so each change is on disk, whole, before the call returns.
+// Persistent values on this device: the player's preferences, and the save store of the game. Both hold the only
+// credentials of the account, so each change is completely on disk before the call returns.
 #pragma once
 #include <filesystem>
 #include <functional>
@@ -9,11 +9,11 @@
 #include <string_view>
 #include <vector>
 
-// Names and texts in one file. Without a folder nothing is kept beyond the run.
+// Named values in one file. Without a data folder they are lost when the program ends.
 class Store {
  public:
-  Store() = default;                 // keeps nothing beyond the run
-  explicit Store(std::string file);  // throws when the file is there and cannot be read
+  Store() = default;                 // never writes a file
+  explicit Store(std::string file);  // throws when the file exists but cannot be read
 
   std::optional<std::string> Find(const std::string& key) const;
   std::string GetText(const std::string& key, std::string otherwise = "") const;
@@ -22,25 +22,25 @@ class Store {
   std::vector<std::string> GetList(const std::string& key) const;
   bool Has(const std::string& key) const { return _values.contains(key); }
 
-  bool SetText(const std::string& key, std::string value);  // false when it could not be written
+  bool SetText(const std::string& key, std::string value);  // false when writing failed
   bool SetInt(const std::string& key, int value) { return SetText(key, std::to_string(value)); }
   bool SetFloat(const std::string& key, float value);
   bool SetList(const std::string& key, const std::vector<std::string>& values);
   bool Delete(const std::string& key);
-  bool DeleteAll(std::string_view start);  // whose names begin so
+  bool DeleteAll(std::string_view start);  // all whose names begin with `start`
   bool Clear();
-  // All that the function changes reaches the disk at once: after a crash either everything is there or nothing.
+  // Writes all changes that the function makes at once: after a crash either all of them are there or none.
   bool Together(const std::function<void()>& changes);
-  // True when all of it is on the disk, perhaps only now: what the disk has refused is tried again.
+  // Writes what is not on disk yet, also after an earlier write has failed. True when everything is on disk.
   bool Save();
-  // Whether the disk would take the credentials of one more account.
+  // Whether the disk has room for the credentials of one more account.
   bool HasRoom() const;
 
  private:
   std::filesystem::path _path;
   std::map<std::string, std::string> _values;
   bool _saved = true;
-  int _together = 0;  // changes under way that are saved at once
+  int _together = 0;  // number of running Together calls; above 0 nothing is written
 };
 
 struct Preferences : Store {

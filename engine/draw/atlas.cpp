@@ -7,7 +7,7 @@
 
 namespace {
 constexpr int PageSide = 2048, LargestShared = 640;
-constexpr int Gap = 1;  // a clear edge keeps neighbours from shining through
+constexpr int Gap = 1;  // empty pixels around each picture, so that smoothing does not mix in its neighbours
 }  // namespace
 
 Page::Page(RendererPtr renderer, int access, int width, int height)
@@ -49,9 +49,9 @@ std::unique_ptr<AtlasRegion> Atlas::Target(int width, int height) {
 
 std::unique_ptr<AtlasRegion> Atlas::Put(const void* pixels, int pitch, int width, int height, int group) {
   if (width > LargestShared || height > LargestShared) {
-    auto spot = Whole(SDL_TEXTUREACCESS_STATIC, width, height);
-    spot->Update(pixels, pitch);
-    return spot;
+    auto region = Whole(SDL_TEXTUREACCESS_STATIC, width, height);
+    region->Update(pixels, pitch);
+    return region;
   }
   const int w = width + 2 * Gap, h = height + 2 * Gap;
   std::shared_ptr<Page> page;
@@ -74,7 +74,7 @@ std::unique_ptr<AtlasRegion> Atlas::Put(const void* pixels, int pitch, int width
   }
   const SDL_Rect taken{place->X, place->Y, w, h};
   SDL_UpdateTexture(page->Texture, &taken, framed.data(), w * int(sizeof(std::uint32_t)));
-  auto spot = std::make_unique<AtlasRegion>(page, taken, Gap);
-  spot->Version = ++page->Writes;
-  return spot;
+  auto region = std::make_unique<AtlasRegion>(page, taken, Gap);
+  region->Version = ++page->Writes;
+  return region;
 }

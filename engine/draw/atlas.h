@@ -42,12 +42,12 @@ class AtlasRegion {
   }
   SDL_Rect Box() const { return {_taken.x + _gap, _taken.y + _gap, _taken.w - 2 * _gap, _taken.h - 2 * _gap}; }
   void Update(const void* pixels, int pitch);
-  bool HasPage() const { return _gap == 0; }  // whether it has a page for itself
+  bool HasPage() const { return _gap == 0; }  // the page belongs to this picture alone
   const std::shared_ptr<Page> On;
   SDL_Point Whole;    // the size of the picture
-  SDL_Point Start{};  // where in the picture the box begins: empty edges need not lie here
+  SDL_Point Start{};  // where the stored part begins in the picture: empty edges are not stored
   Filled Content;
-  int Version = 0;  // no other pixels that ever lay on the page have it
+  int Version = 0;  // different for all pixels that were ever stored on this page
 
  private:
   SDL_Rect _taken;
@@ -60,7 +60,7 @@ class Atlas {
   // Copies premultiplied pixels into video memory. Large pictures get a page for themselves. Pictures of one group
   // share pages.
   std::unique_ptr<AtlasRegion> Put(const void* pixels, int pitch, int width, int height, int group = 0);
-  // A render target: a page for itself that can be drawn on.
+  // A page of its own that can be drawn on.
   std::unique_ptr<AtlasRegion> Target(int width, int height);
   int LongestSide() const { return _longest; }
 

@@ -10,12 +10,12 @@
 
 namespace {
 
-// The cache for pictures that nobody holds, in bytes. It shrinks while the screen itself holds many pictures.
+// Limits for the cache of unused pictures, in bytes. It shrinks while the screen uses many pictures.
 constexpr std::size_t MostSpare = 64 << 20, LeastSpare = 16 << 20, HeldAndSpare = 128 << 20;
-constexpr std::size_t Growth = 16 << 20;                  // the cache is checked after so many new bytes
-constexpr std::size_t EntrySize = 1 << 10;                // estimated bytes of a picture besides its pixels
-constexpr auto MostHurry = std::chrono::milliseconds(4);  // for Hurry, in each frame
-constexpr float LargestHurry = 200'000;                   // pixels; larger texts take longer than a frame
+constexpr std::size_t Growth = 16 << 20;                    // the cache is checked after so many new bytes
+constexpr std::size_t EntrySize = 1 << 10;                  // estimated bytes of a picture besides its pixels
+constexpr auto MostDrawNow = std::chrono::milliseconds(4);  // for DrawNow, in each frame
+constexpr float LargestDrawNow = 200'000;                   // pixels; larger texts take longer than a frame
 constexpr auto MostUpload = std::chrono::milliseconds(12);
 constexpr unsigned FewestWorkers = 2, MostWorkers = 8;
 
@@ -39,7 +39,7 @@ std::size_t BytesOf(const Baked& picture) {
 }
 
 // CPU time of this thread. Unlike wall time it leaves out waiting for the graphics chip.
-std::chrono::nanoseconds Worked() {
+std::chrono::nanoseconds CpuTime() {
   timespec time{};
   clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
   return std::chrono::seconds(time.tv_sec) + std::chrono::nanoseconds(time.tv_nsec);
@@ -72,14 +72,14 @@ Baker::~Baker() {
     const std::lock_guard guard(_lock);
     _over = true;
   }
-  _news.notify_all();
+  _hasWork.notify_all();
   for (std::thread& worker : _workers) worker.join();
 }
 
 void Baker::Work() {
   std::unique_lock lock(_lock);
   for (;;) {
-    _news.wait(lock, [this] { return _over || !_queue.empty(); });
+    _hasWork.wait(lock, [this] { return _over || !_queue.empty(); });
     if (_over) return;
     Job job = std::move(_queue.front());
     _queue.pop_front();
@@ -97,7 +97,7 @@ std::shared_ptr<Baked> Baker::Known(const std::string& key) {
   if (known == _known.end()) return nullptr;
   known->second->Used = ++_uses;
   if (_atlas && known->second->Round != _round)
-    _asked.push_back(key);  // until now only its Facts were needed, so it was not drawn
+    _requested.push_back(key);  // until now only its Facts were needed, so it was not drawn
   return known->second;
 }
 
@@ -106,12 +106,12 @@ PicturePtr Baker::Keep(std::string key, std::shared_ptr<Baked> picture) {
   if (!_atlas) Trim();
   picture->Used = ++_uses;
   picture->IsOnlyMeasured = !_atlas;
-  if (_atlas) _asked.push_back(key);
+  if (_atlas) _requested.push_back(key);
   _known[std::move(key)] = picture;
   return picture;
 }
 
-// Frees cached pictures that nobody holds, the least recently used first. With an atlas it may only run between frames:
+// Frees unused pictures, the least recently used first. With an atlas it may only run between frames:
 // the freed space can be overwritten at once.
 void Baker::Trim() {
   if (_grown < Growth) return;
@@ -176,7 +176,7 @@ void Baker::Update(Picture& moving, const void* pixels, int pitch) {
 }
 
 bool Baker::Busy() const {
-  if (!_asked.empty()) return true;
+  if (!_requested.empty()) return true;
   const std::lock_guard guard(_lock);
   return _working > 0 || !_queue.empty() || !_done.empty();
 }
@@ -212,21 +212,21 @@ void Baker::Place(Baked& picture, const Job& job) {
   _grown += BytesOf(picture);
 }
 
-void Baker::Hurry(Baked& picture) {
+void Baker::DrawNow(Baked& picture) {
   picture.Shown = true;
   if (!picture.IsText || picture.Round == _round) return;
-  const bool isLarge = picture.Facts.Size.X * picture.Facts.Size.Y * _scale * _scale > LargestHurry;
-  if (_inTime && (_hurried > MostHurry || isLarge)) return;
+  const bool isLarge = picture.Facts.Size.X * picture.Facts.Size.Y * _scale * _scale > LargestDrawNow;
+  if (_inTime && (_drawnNow > MostDrawNow || isLarge)) return;
   Job job = Begin(picture.shared_from_this());
-  const auto begin = Worked();
+  const auto begin = CpuTime();
   job.Perform();
-  _hurried += Worked() - begin;
+  _drawnNow += CpuTime() - begin;
   Place(picture, job);  // not measured: it may wait for the graphics chip
 }
 
 void Baker::Start() {
   std::vector<Job> jobs;
-  for (const std::string& key : std::exchange(_asked, {})) {
+  for (const std::string& key : std::exchange(_requested, {})) {
     const auto known = _known.find(key);
     if (known == _known.end() || known->second->Round == _round) continue;
     if (known->second.use_count() > 1 || known->second->Shown) jobs.push_back(Begin(known->second));
@@ -237,11 +237,11 @@ void Baker::Start() {
     const std::lock_guard guard(_lock);
     _queue.insert(_queue.begin(), std::make_move_iterator(jobs.begin()), std::make_move_iterator(jobs.end()));
   }
-  _news.notify_all();
+  _hasWork.notify_all();
 }
 
 bool Baker::Upload(bool inTime) {
-  _hurried = {};
+  _drawnNow = {};
   _inTime = inTime;
   Trim();
   std::vector<Job> done;
@@ -257,8 +257,8 @@ bool Baker::Upload(bool inTime) {
     return std::pair(!picture || picture->Place ? 2 : picture->Shown ? 0 : 1, one.Number);
   });
   auto job = done.begin();
-  const auto begin = Worked();
-  for (; job != done.end() && !(inTime && Worked() - begin > MostUpload); ++job) {
+  const auto begin = CpuTime();
+  for (; job != done.end() && !(inTime && CpuTime() - begin > MostUpload); ++job) {
     const auto picture = job->For.lock();
     if (picture && (job->Round == _round || !picture->Place))
       Place(*picture, *job);  // an outdated drawing is better than none
@@ -285,10 +285,10 @@ void Baker::Renew(float scale) {
     });
   }
   std::erase_if(_known, [](const auto& known) { return known.second.use_count() == 1; });
-  _asked.clear();
+  _requested.clear();
   for (const bool isThere : {false, true}) {  // pictures that have nothing to show come first
     for (const auto& [key, picture] : _known) {
-      if (bool(picture->Place) == isThere) _asked.push_back(key);
+      if (bool(picture->Place) == isThere) _requested.push_back(key);
     }
   }
   Start();

@@ -12,7 +12,7 @@
 #include "engine/draw/canvas.h"
 #include "engine/draw/picture.h"
 
-// Our implementation of Picture. Only the window's thread uses it. Workers get copies of what they need.
+// The Picture that the Baker creates. Used only on the window's thread; workers get copies of what they need.
 struct Baked : Picture, std::enable_shared_from_this<Baked> {
   bool Ready() const override { return Place || IsOnlyMeasured; }
   std::function<void(Canvas&)> Paint;
@@ -21,8 +21,8 @@ struct Baked : Picture, std::enable_shared_from_this<Baked> {
   std::uint64_t Used = 0;  // counter value of the last request
   int Round = 0;           // the Baker's round in which it was last drawn
   bool IsText = false;
-  bool IsOnlyMeasured = false;  // the client shows nothing, so this is never drawn
-  bool Shown = false;           // it was needed on the screen before it was ready
+  bool IsOnlyMeasured = false;  // without an atlas: it has Facts, but is never drawn
+  bool Shown = false;           // it was missing on the screen
 };
 
 class Baker : public Pictures {
@@ -41,7 +41,7 @@ class Baker : public Pictures {
   // used up. False when something is left.
   bool Upload(bool inTime);
   // Draws a new text at once if the frame has time for it, so that numbers can change in every frame without a gap.
-  void Hurry(Baked& picture);
+  void DrawNow(Baked& picture);
   // At the end of a frame: passes the new requests to the workers. Pictures that are neither held nor visible are
   // skipped.
   void Start();
@@ -74,14 +74,14 @@ class Baker : public Pictures {
   float _scale;
   int _round = 1;  // increases when all pictures must be drawn again
   std::unordered_map<std::string, std::shared_ptr<Baked>> _known;
-  std::vector<std::string> _asked;  // keys of the pictures that were requested in this frame and must be drawn
+  std::vector<std::string> _requested;  // keys of the pictures that were requested in this frame and must be drawn
   std::uint64_t _uses = 0, _jobs = 0;
-  std::size_t _grown = 0;                          // new bytes since the cache was last checked
-  std::chrono::steady_clock::duration _hurried{};  // CPU time that Hurry has used in this frame
-  bool _inTime = false;                            // the window is visible, so frames must be on time
+  std::size_t _grown = 0;                           // new bytes since the cache was last checked
+  std::chrono::steady_clock::duration _drawnNow{};  // CPU time that DrawNow has used in this frame
+  bool _inTime = false;                             // the window is visible, so frames must be on time
 
   mutable std::mutex _lock;
-  std::condition_variable _news, _idle;
+  std::condition_variable _hasWork, _idle;
   std::deque<Job> _queue;
   std::vector<Job> _done;
   int _working = 0;

@@ -7,12 +7,12 @@
 
 namespace {
 
-constexpr std::ptrdiff_t FarthestBack = 12;  // batches among which a piece looks for its page
-constexpr std::size_t MostChanges = 8;       // boxes that are drawn anew by themselves
+constexpr std::ptrdiff_t FarthestBack = 12;  // how many earlier batches a piece may join
+constexpr std::size_t MostChanges = 8;       // with more boxes, one large box is redrawn
 
-// What remains of a box when that which is hidden is taken off its upper or lower side.
+// The box without its hidden upper or lower part.
 Rect Without(Rect box, const Rect& hidden) {
-  constexpr float Half = 0.49f;  // the middle of a pixel counts
+  constexpr float Half = 0.49f;  // a pixel is hidden when its centre is
   if (hidden.W <= 0 || hidden.H <= 0) return box;
   const float left = std::ceil(hidden.X - Half), right = std::floor(hidden.Right() + Half);
   const float top = std::ceil(hidden.Y - Half), bottom = std::floor(hidden.Bottom() + Half);
@@ -22,8 +22,8 @@ Rect Without(Rect box, const Rect& hidden) {
   return box;
 }
 
-// A piece joins an earlier batch of its page when nothing that comes in between lies below it: in a list whose icons
-// and texts come from two pages, all icons go out together and then all texts.
+// Finds a batch that the piece can join: an earlier one on the same page, if no piece between them overlaps this one.
+// In a list whose icons and texts lie on two pages, all icons go out in one call, and then all texts.
 Batch& BatchFor(const Piece& piece, std::vector<Batch>& batches) {
   const auto lies = [&piece](const Piece* other) { return other->Box.Touches(piece.Box); };
   for (auto batch = batches.rbegin(); batch != batches.rend() && batch - batches.rbegin() < FarthestBack; ++batch) {
@@ -31,10 +31,10 @@ Batch& BatchFor(const Piece& piece, std::vector<Batch>& batches) {
     if (first.On == piece.On && first.Opaque == piece.Opaque && first.Upright == piece.Upright) return *batch;
     if (batch->Box.Touches(piece.Box) && std::ranges::any_of(batch->Pieces, lies)) break;
   }
-  return batches.emplace_back(Batch{.Pieces = {}, .Box = piece.Box, .Open = {}});
+  return batches.emplace_back(Batch{.Pieces = {}, .Box = piece.Box, .Clip = {}});
 }
 
-// Adds a box, in whole pixels. Those that touch become one, so that nothing is drawn twice.
+// Adds a box in whole pixels. Boxes that touch are merged, so that nothing is drawn twice.
 void Join(std::vector<Rect>& boxes, const Rect& added) {
   const float x = std::floor(added.X), y = std::floor(added.Y);
   Rect box{x, y, std::ceil(added.Right()) - x, std::ceil(added.Bottom()) - y};
@@ -52,8 +52,8 @@ void Join(std::vector<Rect>& boxes, const Rect& added) {
 
 }  // namespace
 
-std::vector<SeenPiece> SeenIn(const std::vector<Piece>& frame, Rect box) {
-  std::vector<SeenPiece> seen;
+std::vector<VisiblePiece> VisibleIn(const std::vector<Piece>& frame, Rect box) {
+  std::vector<VisiblePiece> seen;
   for (const Piece& piece : std::views::reverse(frame)) {
     if (box.W <= 0 || box.H <= 0) break;
     if (!piece.Box.Touches(box)) continue;
@@ -64,13 +64,13 @@ std::vector<SeenPiece> SeenIn(const std::vector<Piece>& frame, Rect box) {
   return seen;
 }
 
-std::vector<Batch> InBatches(const std::vector<SeenPiece>& pieces) {
+std::vector<Batch> InBatches(const std::vector<VisiblePiece>& pieces) {
   std::vector<Batch> batches;
-  for (const auto& [piece, open] : pieces) {
+  for (const auto& [piece, clip] : pieces) {
     Batch& batch = BatchFor(*piece, batches);
     batch.Pieces.push_back(piece);
     batch.Box = Around(batch.Box, piece->Box);
-    batch.Open = open;  // less is hidden of each than of those behind it
+    batch.Clip = clip;  // the last piece is the nearest, and has the largest clip
     batch.Sharp = batch.Sharp && piece->Sharp;
   }
   return batches;
@@ -82,9 +82,9 @@ std::vector<Batch> OneByOne(const std::vector<Piece>& frame, Rect box) {
   return batches;
 }
 
-std::vector<Rect> Changes(const std::vector<SeenPiece>& now, const std::vector<SeenPiece>& before) {
-  const auto same = [](const SeenPiece& a, const SeenPiece& b) { return a.What->Shows(*b.What); };
-  // Where some came or went, those in front of them and behind them are compared with themselves.
+std::vector<Rect> Changes(const std::vector<VisiblePiece>& now, const std::vector<VisiblePiece>& before) {
+  const auto same = [](const VisiblePiece& a, const VisiblePiece& b) { return a.What->Shows(*b.What); };
+  // Where pieces came or went, the unchanged ones before and after them are still compared in pairs.
   auto [first, old] = std::ranges::mismatch(now, before, same);
   auto end = now.end(), oldEnd = before.end();
   while (end != first && oldEnd != old && same(end[-1], oldEnd[-1])) --end, --oldEnd;

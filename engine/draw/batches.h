@@ -1,27 +1,27 @@
-// How the pieces of a frame go out with little work: without what nobody would see, and in few calls. Sent whole and
-// one by one they give the same picture, only slower. Only for engine/draw/*.cpp.
+// Draws a frame with little work: leaves out hidden pieces, and sends the others in few draw calls. The picture is the
+// same as when all pieces are sent one by one. Include this only in engine/draw/*.cpp.
 #pragma once
 #include <vector>
 
 #include "engine/draw/piece.h"
 
-// A piece, and the part of the frame in which nothing hides it.
-struct SeenPiece {
+// A piece, and the box outside of which others hide it.
+struct VisiblePiece {
   const Piece* What;
-  Rect Open;
+  Rect Clip;
 };
-// The pieces that can be seen in the box; as in the frame, the farthest comes first.
-std::vector<SeenPiece> SeenIn(const std::vector<Piece>& frame, Rect box);
+// The pieces that are visible in the box, from back to front.
+std::vector<VisiblePiece> VisibleIn(const std::vector<Piece>& frame, Rect box);
 
-// What goes out in one call: pieces of one page.
+// Pieces of one atlas page that are drawn in one call.
 struct Batch {
   std::vector<const Piece*> Pieces;
-  Rect Box;   // around them
-  Rect Open;  // nothing beyond it is seen
+  Rect Box;   // bounds of all pieces
+  Rect Clip;  // clip box: pieces in front hide the rest
   bool Sharp = true;
 };
-std::vector<Batch> InBatches(const std::vector<SeenPiece>& pieces);
+std::vector<Batch> InBatches(const std::vector<VisiblePiece>& pieces);
 std::vector<Batch> OneByOne(const std::vector<Piece>& frame, Rect box);
 
-// The boxes, in whole pixels, in which two frames differ. Mostly little moves, and only that is drawn anew.
-std::vector<Rect> Changes(const std::vector<SeenPiece>& now, const std::vector<SeenPiece>& before);
+// The boxes, in whole pixels, in which two frames differ. Only these are redrawn.
+std::vector<Rect> Changes(const std::vector<VisiblePiece>& now, const std::vector<VisiblePiece>& before);

@@ -30,7 +30,7 @@ void Add(cairo_pattern_t* pattern, const std::vector<Paint::Stop>& stops) {
 constexpr float Unseen = 0.1f;  // pixels; smaller deviations are invisible
 constexpr std::size_t MostLeftOut = 12;
 
-// Whether all points between the two lie on the straight line between them, within `near`.
+// Whether all points between the two lie within `near` of the straight line between them.
 bool AllNear(const std::vector<Point>& points, std::size_t from, std::size_t to, float near) {
   const Point start = points[from], way = points[to] - start;
   const float length = std::hypot(way.X, way.Y);
@@ -67,7 +67,7 @@ cairo_pattern_t* Light(Color color, float alpha, int side, Strength strength) {
 
 }  // namespace
 
-struct Canvas::Inside {
+struct Canvas::Impl {
   cairo_surface_t* Surface;
   cairo_t* To;
   float Scale;
@@ -185,33 +185,33 @@ struct Canvas::Inside {
   }
 };
 
-Canvas::Canvas(int width, int height, float scale) : _inside(std::make_unique<Inside>()) {
-  _inside->Surface = cairo_image_surface_create(CAIRO_FORMAT_ARGB32, std::max(width, 1), std::max(height, 1));
-  _inside->To = cairo_create(_inside->Surface);
-  _inside->Scale = scale;
-  cairo_scale(_inside->To, scale, scale);
-  cairo_set_line_join(_inside->To, CAIRO_LINE_JOIN_ROUND);
-  cairo_set_line_cap(_inside->To, CAIRO_LINE_CAP_ROUND);
-  cairo_set_tolerance(_inside->To, 0.2);
+Canvas::Canvas(int width, int height, float scale) : _impl(std::make_unique<Impl>()) {
+  _impl->Surface = cairo_image_surface_create(CAIRO_FORMAT_ARGB32, std::max(width, 1), std::max(height, 1));
+  _impl->To = cairo_create(_impl->Surface);
+  _impl->Scale = scale;
+  cairo_scale(_impl->To, scale, scale);
+  cairo_set_line_join(_impl->To, CAIRO_LINE_JOIN_ROUND);
+  cairo_set_line_cap(_impl->To, CAIRO_LINE_CAP_ROUND);
+  cairo_set_tolerance(_impl->To, 0.2);
 }
 
 Canvas::Canvas(Canvas&&) noexcept = default;
 
 Canvas::~Canvas() {
-  if (!_inside) return;
-  cairo_destroy(_inside->To);
-  cairo_surface_destroy(_inside->Surface);
+  if (!_impl) return;
+  cairo_destroy(_impl->To);
+  cairo_surface_destroy(_impl->Surface);
 }
 
-_cairo* Canvas::Context() { return _inside->To; }
-int Canvas::Width() const { return cairo_image_surface_get_width(_inside->Surface); }
-int Canvas::Height() const { return cairo_image_surface_get_height(_inside->Surface); }
-int Canvas::Pitch() const { return cairo_image_surface_get_stride(_inside->Surface); }
+_cairo* Canvas::Context() { return _impl->To; }
+int Canvas::Width() const { return cairo_image_surface_get_width(_impl->Surface); }
+int Canvas::Height() const { return cairo_image_surface_get_height(_impl->Surface); }
+int Canvas::Pitch() const { return cairo_image_surface_get_stride(_impl->Surface); }
 const std::uint8_t* Canvas::Pixels() const {
-  cairo_surface_flush(_inside->Surface);
-  return cairo_image_surface_get_data(_inside->Surface);
+  cairo_surface_flush(_impl->Surface);
+  return cairo_image_surface_get_data(_impl->Surface);
 }
-void Canvas::Touched() { cairo_surface_mark_dirty(_inside->Surface); }
+void Canvas::Touched() { cairo_surface_mark_dirty(_impl->Surface); }
 // Written through WriteFile, so a full disk leaves an older file of this name intact.
 bool Canvas::WritePng(const std::string& file) const {
   std::string bytes;
@@ -219,7 +219,7 @@ bool Canvas::WritePng(const std::string& file) const {
     static_cast<std::string*>(all)->append(reinterpret_cast<const char*>(some), count);
     return CAIRO_STATUS_SUCCESS;
   };
-  return cairo_surface_write_to_png_stream(_inside->Surface, append, &bytes) == CAIRO_STATUS_SUCCESS &&
+  return cairo_surface_write_to_png_stream(_impl->Surface, append, &bytes) == CAIRO_STATUS_SUCCESS &&
          WriteFile(file, bytes);
 }
 
@@ -228,8 +228,8 @@ std::optional<Canvas> Canvas::ReadPng(const std::string& file) {
   cairo_surface_t* surface = cairo_image_surface_create_from_png(file.c_str());
   if (cairo_surface_status(surface) == CAIRO_STATUS_SUCCESS) {
     canvas.emplace(cairo_image_surface_get_width(surface), cairo_image_surface_get_height(surface));
-    cairo_set_source_surface(canvas->_inside->To, surface, 0, 0);
-    cairo_paint(canvas->_inside->To);
+    cairo_set_source_surface(canvas->_impl->To, surface, 0, 0);
+    cairo_paint(canvas->_impl->To);
   }
   cairo_surface_destroy(surface);
   return canvas;
@@ -237,8 +237,8 @@ std::optional<Canvas> Canvas::ReadPng(const std::string& file) {
 
 void Canvas::Poly(const std::vector<Point>& points, const Paint& fill, const Stroke& stroke) {
   if (points.empty()) return;
-  _inside->Polygon(points, stroke.Open);
-  _inside->Shape(fill, stroke);
+  _impl->Polygon(points, stroke.Open);
+  _impl->Shape(fill, stroke);
 }
 
 void Canvas::Curve(const std::vector<Knot>& knots, const Paint& fill, const Stroke& stroke) {
@@ -247,7 +247,7 @@ void Canvas::Curve(const std::vector<Knot>& knots, const Paint& fill, const Stro
 
 void Canvas::Oval(float x, float y, float rx, float ry, const Paint& fill, const Stroke& stroke) {
   if (rx <= 0 || ry <= 0) return;
-  cairo_t* to = _inside->To;
+  cairo_t* to = _impl->To;
   cairo_new_path(to);
   cairo_save(to);
   cairo_translate(to, x, y);
@@ -255,24 +255,24 @@ void Canvas::Oval(float x, float y, float rx, float ry, const Paint& fill, const
   cairo_arc(to, 0, 0, 1, 0, 2 * M_PI);
   cairo_close_path(to);
   cairo_restore(to);
-  _inside->Shape(fill, stroke);
+  _impl->Shape(fill, stroke);
 }
 
 void Canvas::Box(float x, float y, float w, float h, float radius, const Paint& fill, const Stroke& stroke) {
-  cairo_new_path(_inside->To);
-  _inside->RoundBox(x, y, w, h, radius);
-  _inside->Shape(fill, stroke);
+  cairo_new_path(_impl->To);
+  _impl->RoundBox(x, y, w, h, radius);
+  _impl->Shape(fill, stroke);
 }
 
 // The mask is drawn at a low resolution: a blurred shadow has no detail.
 void Canvas::Soft(float x, float y, float w, float h, float radius, float blur, Color color, float alpha) {
   constexpr float Detail = 3;  // mask pixels for each standard deviation
-  cairo_t* to = _inside->To;
+  cairo_t* to = _impl->To;
   const float strength = std::max(blur / 2, 0.1f);
-  const float scale = std::min(_inside->Zoom(), Detail / strength), edge = 3 * strength + 1 / scale;
+  const float scale = std::min(_impl->Zoom(), Detail / strength), edge = 3 * strength + 1 / scale;
   const int width = int(std::ceil((w + 2 * edge) * scale)), height = int(std::ceil((h + 2 * edge) * scale));
   cairo_surface_t* mask = cairo_image_surface_create(CAIRO_FORMAT_A8, width, height);
-  Inside shape{mask, cairo_create(mask), scale, {}};
+  Impl shape{mask, cairo_create(mask), scale, {}};
   cairo_scale(shape.To, scale, scale);
   shape.RoundBox(edge, edge, w, h, radius);
   cairo_fill(shape.To);
@@ -283,7 +283,7 @@ void Canvas::Soft(float x, float y, float w, float h, float radius, float blur, 
   cairo_save(to);
   cairo_translate(to, x - edge, y - edge);
   cairo_scale(to, 1 / scale, 1 / scale);
-  _inside->Source(color, {}, alpha);
+  _impl->Source(color, {}, alpha);
   cairo_mask_surface(to, mask, 0, 0);
   cairo_restore(to);
   cairo_surface_destroy(mask);
@@ -301,7 +301,7 @@ void Canvas::Glow(float x, float y, float radius, Color color, float alpha, floa
     }
     return 0.0f;
   });
-  cairo_t* to = _inside->To;
+  cairo_t* to = _impl->To;
   cairo_save(to);
   cairo_translate(to, x, y);
   cairo_scale(to, 2 * radius / Side, 2 * (radiusY > 0 ? radiusY : radius) / Side);
@@ -329,7 +329,7 @@ void Canvas::Text(std::string_view text, float x, float y, float size, const Let
   const double baseline = double(pango_layout_get_baseline(layout.get())) / PANGO_SCALE;
   const double squeeze = how.Max > 0 && width > how.Max ? how.Max / width : 1;
   const double left = how.Anchor == 'c' ? -width * squeeze / 2 : how.Anchor == 'r' ? -width * squeeze : 0;
-  cairo_t* to = _inside->To;
+  cairo_t* to = _impl->To;
   cairo_save(to);
   cairo_translate(to, x + left, y + size * 0.36 - baseline);
   cairo_scale(to, squeeze, 1);
@@ -340,7 +340,7 @@ void Canvas::Text(std::string_view text, float x, float y, float size, const Let
   const auto paint = [&](const Paint& fill, float stroke, float alpha) {
     if (!fill) return;
     cairo_append_path(to, path);
-    _inside->Source(fill, {0, 0, float(width), float(height)}, alpha);
+    _impl->Source(fill, {0, 0, float(width), float(height)}, alpha);
     if (stroke > 0) {
       cairo_set_line_width(to, stroke * 2);
       cairo_stroke_preserve(to);
@@ -360,48 +360,48 @@ void Canvas::Text(std::string_view text, float x, float y, float size, const Let
 }
 
 void Canvas::Push(float x, float y, float turn, float scaleX, std::optional<float> scaleY, float alpha) {
-  cairo_t* to = _inside->To;
+  cairo_t* to = _impl->To;
   cairo_save(to);
   cairo_translate(to, x, y);
   cairo_rotate(to, double(turn) * M_PI / 180);
   const float down = scaleY.value_or(scaleX);
   if (scaleX != 0 && down != 0) cairo_scale(to, scaleX, down);
-  _inside->Scopes.push_back({alpha < 1 ? Scope::Faded : Scope::Plain, alpha});
+  _impl->Scopes.push_back({alpha < 1 ? Scope::Faded : Scope::Plain, alpha});
   if (alpha < 1) cairo_push_group(to);
 }
 
 void Canvas::Push(const Matrix& m) {
   const cairo_matrix_t matrix{m.A, m.B, m.C, m.D, m.X, m.Y};
-  cairo_save(_inside->To);
-  cairo_transform(_inside->To, &matrix);
-  _inside->Scopes.push_back({Scope::Plain, 1});
+  cairo_save(_impl->To);
+  cairo_transform(_impl->To, &matrix);
+  _impl->Scopes.push_back({Scope::Plain, 1});
 }
 
 void Canvas::Clip(float x, float y, float w, float h, float radius) {
-  cairo_save(_inside->To);
-  cairo_new_path(_inside->To);
-  _inside->RoundBox(x, y, w, h, radius);
-  if (radius > 0) return _inside->Cut();
-  cairo_clip(_inside->To);
-  _inside->Scopes.push_back({Scope::Plain, 1});
+  cairo_save(_impl->To);
+  cairo_new_path(_impl->To);
+  _impl->RoundBox(x, y, w, h, radius);
+  if (radius > 0) return _impl->Cut();
+  cairo_clip(_impl->To);
+  _impl->Scopes.push_back({Scope::Plain, 1});
 }
 
 void Canvas::Clip(const std::vector<Point>& polygon) {
-  cairo_save(_inside->To);
-  _inside->Polygon(polygon, false);
-  _inside->Cut();
+  cairo_save(_impl->To);
+  _impl->Polygon(polygon, false);
+  _impl->Cut();
 }
 
 void Canvas::Blurred(float strength) {
-  cairo_save(_inside->To);
-  cairo_push_group(_inside->To);
-  _inside->Scopes.push_back({Scope::Blurred, strength});
+  cairo_save(_impl->To);
+  cairo_push_group(_impl->To);
+  _impl->Scopes.push_back({Scope::Blurred, strength});
 }
 
 void Canvas::Pop() {
-  cairo_t* to = _inside->To;
-  const Scope scope = _inside->Scopes.back();
-  _inside->Scopes.pop_back();
+  cairo_t* to = _impl->To;
+  const Scope scope = _impl->Scopes.back();
+  _impl->Scopes.pop_back();
   if (scope.Is == Scope::Faded) {
     cairo_pop_group_to_source(to);
     cairo_paint_with_alpha(to, scope.Value);
@@ -430,11 +430,11 @@ void Canvas::Pop() {
 }
 
 void Canvas::Draw(const Canvas& other, Rect box, float alpha) {
-  cairo_t* to = _inside->To;
+  cairo_t* to = _impl->To;
   cairo_save(to);
   cairo_translate(to, box.X, box.Y);
   cairo_scale(to, box.W / float(other.Width()), box.H / float(other.Height()));
-  cairo_set_source_surface(to, other._inside->Surface, 0, 0);
+  cairo_set_source_surface(to, other._impl->Surface, 0, 0);
   cairo_paint_with_alpha(to, alpha);
   cairo_restore(to);
 }

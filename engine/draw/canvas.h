@@ -93,8 +93,8 @@ class Canvas {
   struct _cairo* Context();  // the Cairo context, for the engine's own drawing
 
  private:
-  struct Inside;
-  std::unique_ptr<Inside> _inside;
+  struct Impl;
+  std::unique_ptr<Impl> _impl;
 };
 
 float TextWidth(std::string_view text, float size, int weight = 700);

@@ -35,10 +35,11 @@ SDL_Rect SeenOf(const Canvas& canvas) {
   return {left, top, right - left, bottom - top};
 }
 
-// What a straight cut can take off each corner of the box, along its sides: from the upper left one clockwise.
+// The size of the triangle that can be cut off each corner of the box because it is empty. Clockwise from the upper
+// left.
 std::array<SDL_FPoint, 4> EmptyCornersOf(const Canvas& canvas, const SDL_Rect& seen) {
   std::array<SDL_FPoint, 4> corners{};
-  std::vector<std::array<int, 2>> empty;  // before and behind what is in each row
+  std::vector<std::array<int, 2>> empty;  // for each row: empty pixels on the left and on the right
   for (int y = seen.y; y < seen.y + seen.h; ++y) {
     const auto* row = reinterpret_cast<const std::uint32_t*>(canvas.Pixels() + std::ptrdiff_t(y) * canvas.Pitch());
     const std::span line(row + seen.x, std::size_t(seen.w));
@@ -60,8 +61,8 @@ std::array<SDL_FPoint, 4> EmptyCornersOf(const Canvas& canvas, const SDL_Rect& s
   return corners;
 }
 
-// The line from which on nothing shines through: 0 for a landscape, beyond the height where already the last one is not
-// full. The first full line does not count: drawn larger, it is mixed with the one above.
+// The first line from which on all pixels are opaque: 0 for a landscape, beyond the height when the last line is not.
+// The first opaque line itself does not count, as scaling mixes it with the one above.
 int SolidFrom(const Canvas& canvas) {
   for (int y = canvas.Height(); y > 0; --y) {
     const std::uint8_t* row = canvas.Pixels() + std::ptrdiff_t(y - 1) * canvas.Pitch();

@@ -1,5 +1,5 @@
-// Where a picture is empty, and where nothing shines through it: neither that nor what lies below is worth filling.
-// Only for engine/draw/*.cpp.
+// Where a picture is empty and where it is opaque. Neither empty pixels nor what lies below opaque ones needs drawing.
+// Include this only in engine/draw/*.cpp.
 #pragma once
 #include <SDL.h>
 
@@ -8,10 +8,10 @@
 class Canvas;
 
 struct Filled {
-  SDL_Rect Seen{};  // around all pixels that are not empty
-  // What a straight cut can take off the corners of that, across and down, from the upper left one clockwise.
+  SDL_Rect Seen{};  // bounds of all pixels that are not empty
+  // Sizes of the empty triangles at the corners of Seen, across and down. Clockwise from the upper left.
   std::array<SDL_FPoint, 4> EmptyCorners{};
-  int Solid = 1 << 20;  // from this line on to the last one nothing shines through, not even at its edges
+  int Solid = 1 << 20;  // from this line on all pixels are opaque, also when the picture is scaled
 };
 
 Filled FilledOf(const Canvas& canvas);

@@ -18,8 +18,8 @@ bool IsSoftware() {
   return name && (std::string_view(name).starts_with("llvmpipe") || std::string_view(name).starts_with("softpipe"));
 }
 
-// SDL leaves its textures' colours in the order that graphics chips like. Where the processor fills the pixels, it is
-// two to six times as quick with those of the pictures themselves, as nothing is to be turned round.
+// SDL stores colours in the order that graphics chips prefer. Without a chip, uploads are two to six times as fast in
+// the order of our pictures, since nothing has to be converted.
 void KeepOrder(SDL_Texture* texture, int width, int height) {
   constexpr unsigned Texture2D = 0x0DE1, Rgba = 0x1908, Bgra = 0x80E1, Bytes = 0x8367;  // GL_UNSIGNED_INT_8_8_8_8_REV
   const auto image = Find<void (*)(unsigned, int, int, int, int, int, unsigned, unsigned, const void*)>("glTexImage2D");
@@ -28,8 +28,8 @@ void KeepOrder(SDL_Texture* texture, int width, int height) {
   SDL_GL_UnbindTexture(texture);
 }
 
-// SDL has a frame buffer for each size that was ever drawn on, and that one holds the memory of its last page for good:
-// a window that is dragged would leave one for every size on the way.
+// SDL keeps a frame buffer for each size that was ever drawn on, and each of them keeps the memory of its last texture.
+// Resizing the window would leak one texture for every size on the way.
 void TakeFromFrameBuffer(SDL_Renderer* renderer, SDL_Texture* texture) {
   constexpr unsigned FrameBuffer = 0x8D40, Color = 0x8CE0, Texture2D = 0x0DE1, None = 0;
   int access = 0;
@@ -42,7 +42,7 @@ void TakeFromFrameBuffer(SDL_Renderer* renderer, SDL_Texture* texture) {
   SDL_SetRenderTarget(renderer, before == texture ? nullptr : before);
 }
 
-void FillApart(SDL_Renderer* renderer) {
+void FinishDrawing(SDL_Renderer* renderer) {
   const auto flush = IsSoftware() ? Find<void (*)()>("glFlush") : nullptr;
   if (!flush) return;
   SDL_RenderFlush(renderer);

@@ -1,13 +1,13 @@
-// The few calls to the OpenGL below SDL's renderer. They save work and memory; the picture is the same without them.
-// Only for engine/draw/*.cpp.
+// The few direct calls to OpenGL, below SDL's renderer. They save work and memory; the picture is the same without
+// them. Include this only in engine/draw/*.cpp.
 #pragma once
 #include <SDL.h>
 
-// Whether no graphics chip does the drawing.
+// Whether the processor draws, because there is no graphics chip.
 bool IsSoftware();
-// Keeps the colours of a new texture in the order that pictures have.
+// Gives a new texture the colour order of our pictures.
 void KeepOrder(SDL_Texture* texture, int width, int height);
-// Before a texture goes.
+// Releases the texture's memory. Call it before SDL_DestroyTexture.
 void TakeFromFrameBuffer(SDL_Renderer* renderer, SDL_Texture* texture);
-// What follows is filled apart from what went before, where the processor fills it.
-void FillApart(SDL_Renderer* renderer);
+// Makes the renderer draw what was sent so far separately from what follows. Only needed without a graphics chip.
+void FinishDrawing(SDL_Renderer* renderer);

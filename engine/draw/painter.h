@@ -1,4 +1,4 @@
-// Draws pictures onto the frame, in the order of the calls. Neighbours on the same atlas page go out in one draw call.
+// Draws pictures onto the frame, in the order of the calls.
 #pragma once
 #include "engine/draw/geometry.h"
 #include "engine/draw/picture.h"
@@ -29,11 +29,11 @@ class Painter {
   // False when a picture was missing in this frame because it is still being drawn.
   virtual bool IsWhole() const = 0;
 
-  // What it took to draw the last frame.
+  // draw calls of the last frame
   virtual int DrawCalls() const = 0;
   // The frame in canvas units: 1334 × 750, or more in one direction when the window has another shape.
   virtual Point Size() const = 0;
 
-  // False: from now on all is drawn whole and piece by piece. That is slower, but must look the same.
+  // False: draws every piece completely, in a call of its own. That is slower and must look the same.
   virtual void SaveWork(bool on) = 0;
 };

@@ -1,4 +1,4 @@
-// Pictures. Cairo and Pango draw each one once, on worker threads. It stays in video memory while somebody holds it.
+// Pictures. Cairo and Pango draw each one once, on worker threads. It stays in video memory while it is in use.
 #pragma once
 #include <memory>
 #include <optional>
@@ -41,7 +41,7 @@ class Picture {
 using PicturePtr = std::shared_ptr<Picture>;
 
 // Loads pictures. The same address at the same size gives the same picture. Drawing starts at the end of the frame, and
-// only for pictures that are held or visible. So it costs nothing to ask for Facts only.
+// only for pictures that are held or visible, so reading only their Facts is cheap.
 class Pictures {
  public:
   virtual ~Pictures() = default;
@@ -58,5 +58,5 @@ class Pictures {
   virtual bool Busy() const = 0;
 };
 
-// For a client that shows nothing: pictures have Facts but are never drawn.
+// For a client without a window: pictures have Facts but are never drawn.
 std::unique_ptr<Pictures> MeasureOnly(const PictureSource& source);

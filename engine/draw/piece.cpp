@@ -15,7 +15,7 @@ struct Shape {
   void Add(const Corner& corner) { Corners[Count++] = corner; }
 };
 
-// Cuts off what lies beyond each side of the clip, so that clips need no draw call of their own.
+// Cuts off everything outside the clip. So clips need no draw calls of their own.
 Shape Cut(Shape shape, const Rect& clip) {
   for (int side = 0; side < 4; ++side) {
     const auto inside = [&](Point p) {
@@ -33,7 +33,7 @@ Shape Cut(Shape shape, const Rect& clip) {
   return shape;
 }
 
-// Cuts off the corners of a picture that are empty.
+// Cuts off the empty corners of a picture.
 Shape WithoutCorners(const Shape& whole, const Rect& pixels, const std::array<SDL_FPoint, 4>& empty) {
   constexpr float WorthIt = 64;  // pixels
   Shape shape{{}, 0};
@@ -50,7 +50,7 @@ Shape WithoutCorners(const Shape& whole, const Rect& pixels, const std::array<SD
   return shape;
 }
 
-// One side of an upright box: from where to where it lies, and what it shows there.
+// One dimension of an upright box: its start and end on the frame, and the matching places in the texture.
 struct Side {
   float Start, End, From, To;
   void KeepTo(float least, float most) {
@@ -62,8 +62,8 @@ struct Side {
   }
 };
 
-// Corners that lie above or beside each other agree to the last bit: by that the driver knows a box, which it fills in
-// half the time.
+// Corners of an upright box share their coordinates exactly. The software driver recognises boxes by that, and fills
+// them in half the time.
 Shape Upright(Side across, Side down, const Rect& clip) {
   across.KeepTo(clip.X, clip.Right());
   down.KeepTo(clip.Y, clip.Bottom());
@@ -80,7 +80,7 @@ Rect BoxOf(const Shape& shape) {
   return box;
 }
 
-// An upright box within a shape that has hardly turned.
+// An upright box inside a shape that is turned only slightly.
 Rect Inside(const Shape& shape) {
   if (shape.Count != 4) return {};
   std::array<float, 4> xs, ys;
@@ -116,11 +116,11 @@ bool Piece::Shows(const Piece& other) const {
          std::equal(Corners.begin(), Corners.begin() + Count, other.Corners.begin());
 }
 
-std::optional<Piece> PieceOf(const AtlasRegion& spot, Rect from, Rect box, const Matrix& to, const Rect& clip,
+std::optional<Piece> PieceOf(const AtlasRegion& region, Rect from, Rect box, const Matrix& to, const Rect& clip,
                              SDL_Color color) {
   if (box.W <= 0 || box.H <= 0 || clip.W <= 0 || clip.H <= 0) return {};
-  // Only what can be seen, and a pixel around it that smooths its edge.
-  const auto& [seen, emptyCorners, solid] = spot.Content;
+  // Draws only the part that is not empty, and one pixel around it for smooth edges.
+  const auto& [seen, emptyCorners, solid] = region.Content;
   const Rect smooth{float(seen.x - 1), float(seen.y - 1), float(seen.w + 2), float(seen.h + 2)};
   if (from.W > 0 && from.H > 0) {
     const Rect part = Common(from, smooth);
@@ -129,10 +129,10 @@ std::optional<Piece> PieceOf(const AtlasRegion& spot, Rect from, Rect box, const
     if (!(part == from)) box = {box.X + (part.X - from.X) * x, box.Y + (part.Y - from.Y) * y, part.W * x, part.H * y};
     from = part;
   }
-  const SDL_Rect on = spot.Box();
-  const auto width = float(spot.On->Width), height = float(spot.On->Height);
-  const float u0 = (float(on.x - spot.Start.x) + from.X) / width, u1 = u0 + from.W / width;
-  const float v0 = (float(on.y - spot.Start.y) + from.Y) / height, v1 = v0 + from.H / height;
+  const SDL_Rect on = region.Box();
+  const auto width = float(region.On->Width), height = float(region.On->Height);
+  const float u0 = (float(on.x - region.Start.x) + from.X) / width, u1 = u0 + from.W / width;
+  const float v0 = (float(on.y - region.Start.y) + from.Y) / height, v1 = v0 + from.H / height;
   const bool isUpright = to.B == 0 && to.C == 0;
   const auto cut = [&](const Rect& part, const std::array<SDL_FPoint, 4>& empty) {
     const Point start = to({part.X, part.Y}), end = to({part.Right(), part.Bottom()});
@@ -145,13 +145,14 @@ std::optional<Piece> PieceOf(const AtlasRegion& spot, Rect from, Rect box, const
   };
   const Shape shape = cut(box, from == smooth ? emptyCorners : std::array<SDL_FPoint, 4>{});
   if (shape.Count < 3) return {};
-  Piece piece{.On = spot.On, .Version = spot.Version, .Color = color, .Count = shape.Count, .Corners = shape.Corners};
+  Piece piece{
+      .On = region.On, .Version = region.Version, .Color = color, .Count = shape.Count, .Corners = shape.Corners};
   piece.Box = BoxOf(shape);
   piece.Upright = isUpright;
-  piece.Sharp = spot.HasPage() && isUpright && IsPixelForPixel(from, box, to);
-  if (!spot.HasPage() || color.a < 255) return piece;  // something shines through, if only at the edges of the picture
+  piece.Sharp = region.HasPage() && isUpright && IsPixelForPixel(from, box, to);
+  if (!region.HasPage() || color.a < 255) return piece;  // not opaque, at least at the picture's edges
   piece.Opaque = solid == 0;
-  const bool isNearlyUpright = std::abs(to.B) + std::abs(to.C) < 0.1f * std::abs(to.A);  // a camera that shakes
+  const bool isNearlyUpright = std::abs(to.B) + std::abs(to.C) < 0.1f * std::abs(to.A);  // as while the camera shakes
   const float clear = std::max(0.0f, float(solid) - from.Y);
   if (isNearlyUpright && clear < from.H) {
     const float top = clear / from.H * box.H;

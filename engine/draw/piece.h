@@ -1,5 +1,5 @@
-// What the painter makes of each call: a part of a picture where it lies on the frame, as plain data. Only for
-// engine/draw/*.cpp.
+// The part of a picture that one call of the painter draws, and its place on the frame, as plain data. Include this
+// only in engine/draw/*.cpp.
 #pragma once
 #include <SDL.h>
 
@@ -11,27 +11,27 @@
 #include "engine/draw/geometry.h"
 
 struct Corner {
-  Point At, From;  // pixels; place in the texture from 0 to 1
+  Point At, From;  // At: pixels on the frame; From: place in the texture, 0 to 1
   bool operator==(const Corner&) const = default;
 };
 
 struct Piece {
   std::shared_ptr<Page> On;
-  int Version = 0;  // of the picture
+  int Version = 0;  // AtlasRegion::Version of the picture
   SDL_Color Color{};
   std::size_t Count = 4;
-  std::array<Corner, 12> Corners;  // up to eight, and one more for each side of the clip
-  Rect Box;                        // around them
-  Rect Hides;                      // what lies below this cannot be seen
-  bool Opaque = false;             // all of it, to its very edges
+  std::array<Corner, 12> Corners;  // up to eight without its empty corners, and one more for each side of the clip
+  Rect Box;                        // bounds of the corners
+  Rect Hides;                      // everything below this box is hidden by the piece
+  bool Opaque = false;             // all of it, including the edges
   bool Upright = false;
-  bool Sharp = false;  // pixel for pixel, so nothing is to be smoothed
+  bool Sharp = false;  // drawn at its original size on whole pixels, so it needs no smoothing
 
-  bool Shows(const Piece& other) const;  // the same, at the same place
+  bool Shows(const Piece& other) const;  // looks the same, at the same place
 };
 
-// A part of a picture (in its pixels) in a box that is moved and clipped; nothing when none of it can be seen.
-std::optional<Piece> PieceOf(const AtlasRegion& spot, Rect from, Rect box, const Matrix& to, const Rect& clip,
+// Places a part of a picture (in its pixels) into a box, moved and clipped. Nothing when none of it is visible.
+std::optional<Piece> PieceOf(const AtlasRegion& region, Rect from, Rect box, const Matrix& to, const Rect& clip,
                              SDL_Color color);
 
 Rect Common(const Rect& a, const Rect& b);

@@ -10,9 +10,9 @@
 namespace {
 
 constexpr int WhiteSize = 4;
-constexpr Color Night = Color::Hex(0x0B1230);  // behind everything
+constexpr Color Night = Color::Hex(0x0B1230);  // shown where nothing is drawn
 
-// Colours are premultiplied everywhere; light has no alpha, so one way serves both.
+// All colours are premultiplied, and light has no alpha, so one blend mode serves both.
 SDL_BlendMode Over() {
   constexpr auto from = SDL_BLENDFACTOR_ONE, to = SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA;
   return SDL_ComposeCustomBlendMode(from, to, SDL_BLENDOPERATION_ADD, from, to, SDL_BLENDOPERATION_ADD);
@@ -28,7 +28,7 @@ SdlPainter::SdlPainter(SDL_Renderer* renderer, Atlas& atlas, Baker& baker)
   _night->Content.Solid = 0;
 }
 
-void SdlPainter::Aim() {
+void SdlPainter::SetTarget() {
   SDL_SetRenderTarget(_renderer, (_layers.empty() ? *_frame : *_layers.back().Target).On->Texture);
 }
 
@@ -51,7 +51,7 @@ void SdlPainter::Begin(int width, int height, float scale) {
 bool SdlPainter::End() {
   const Rect everywhere = _states.front().Clip;
   std::vector<Rect> changes{everywhere};
-  if (!_begun && _savesWork) changes = Changes(SeenIn(_pieces, everywhere), SeenIn(_before, everywhere));
+  if (!_begun && _savesWork) changes = Changes(VisibleIn(_pieces, everywhere), VisibleIn(_before, everywhere));
   if (changes.empty()) return false;
   _changes = _isComposed ? std::move(changes) : std::vector{everywhere};
   _isComposed = false;
@@ -60,18 +60,19 @@ bool SdlPainter::End() {
 
 void SdlPainter::Compose() {
   if (std::exchange(_isComposed, true)) return;
-  Aim();
+  SetTarget();
   for (const Rect& box : _changes) Send(box);
 }
 
-// Draws what lies in the box.
+// Draws the pieces that are visible in the box.
 void SdlPainter::Send(const Rect& box) {
   bool wasUpright = true;
-  for (const Batch& batch : _savesWork ? InBatches(SeenIn(_pieces, box)) : OneByOne(_pieces, box)) {
+  for (const Batch& batch : _savesWork ? InBatches(VisibleIn(_pieces, box)) : OneByOne(_pieces, box)) {
     const Piece& first = *batch.Pieces.front();
-    // The processor fills upright boxes in half the time, but not where it fills something turned along with them.
-    if (std::exchange(wasUpright, first.Upright) != first.Upright) FillApart(_renderer);
-    const SDL_Rect clip{int(batch.Open.X), int(batch.Open.Y), int(batch.Open.W), int(batch.Open.H)};
+    // Without a graphics chip, upright boxes are filled in half the time, unless turned shapes are drawn together with
+    // them.
+    if (std::exchange(wasUpright, first.Upright) != first.Upright) FinishDrawing(_renderer);
+    const SDL_Rect clip{int(batch.Clip.X), int(batch.Clip.Y), int(batch.Clip.W), int(batch.Clip.H)};
     SDL_RenderSetClipRect(_renderer, &clip);
     Send(batch);
   }
@@ -86,14 +87,14 @@ void SdlPainter::Send(const Batch& batch) {
       corners.push_back({{at.X, at.Y}, piece->Color, {from.X, from.Y}});
     };
     for (std::size_t i = 2; i < piece->Count; ++i) add(0), add(i - 1), add(i);
-    if (piece->Count % 2) add(0), add(0), add(0);  // the driver looks for boxes in pairs of triangles
+    if (piece->Count % 2) add(0), add(0), add(0);  // the driver recognises boxes by pairs of triangles
   }
   const Piece& first = *batch.Pieces.front();
   SDL_Texture* texture = first.On->Texture;
   const SDL_ScaleMode smooth = batch.Sharp ? SDL_ScaleModeNearest : SDL_ScaleModeLinear;
   SDL_ScaleMode before;
   if (SDL_GetTextureScaleMode(texture, &before) == 0 && before != smooth) {
-    SDL_RenderFlush(_renderer);  // what was sent with the other mode
+    SDL_RenderFlush(_renderer);  // draws what was sent with the other mode
     SDL_SetTextureScaleMode(texture, smooth);
   }
   SDL_SetTextureBlendMode(texture, first.Opaque ? SDL_BLENDMODE_NONE : Over());
@@ -101,42 +102,42 @@ void SdlPainter::Send(const Batch& batch) {
   ++_calls;
 }
 
-// What comes next lies over all that was drawn so far.
+// Draws all pieces so far. Later ones lie over them.
 void SdlPainter::Flush() {
-  Aim();
+  SetTarget();
   Send(_states.front().Clip);
   if (_layers.empty()) _begun = true;
   _pieces.clear();
 }
 
-// Draws a part of a picture (in its pixels) into a box, moved, clipped and tinted as the state says.
-void SdlPainter::Quad(const AtlasRegion& spot, Rect from, Rect box, Color tint) {
+// Adds a part of a picture (in its pixels), with the current position, clip and tint.
+void SdlPainter::Quad(const AtlasRegion& region, Rect from, Rect box, Color tint) {
   const State& state = _states.back();
   const float alpha = float(tint.A) * state.Alpha / 255;
   const auto channel = [alpha](std::uint8_t value) { return std::uint8_t(float(value) * alpha + 0.5f); };
   const SDL_Color color{channel(tint.R), channel(tint.G), channel(tint.B),
                         state.Light ? std::uint8_t(0) : channel(255)};
-  if (auto piece = PieceOf(spot, from, box, state.To, state.Clip, color)) _pieces.push_back(std::move(*piece));
+  if (auto piece = PieceOf(region, from, box, state.To, state.Clip, color)) _pieces.push_back(std::move(*piece));
 }
 
 void SdlPainter::Fill(Rect box, Color color) { Quad(*_white, {1, 1, 2, 2}, box, color); }
 
-const Baked& SdlPainter::Ours(const Picture& picture) {
+const Baked& SdlPainter::BakedOf(const Picture& picture) {
   auto& baked = const_cast<Baked&>(static_cast<const Baked&>(picture));
-  if (!baked.Place) _baker.Hurry(baked);
-  _isWhole = _isWhole && (baked.Place || !baked.Paint);  // a movie comes when it comes
+  if (!baked.Place) _baker.DrawNow(baked);
+  _isWhole = _isWhole && (baked.Place || !baked.Paint);  // movies do not count: their frames come on their own
   return baked;
 }
 
 void SdlPainter::DrawPart(const Picture& picture, Rect part, Rect box, Color tint) {
-  const Baked& baked = Ours(picture);
+  const Baked& baked = BakedOf(picture);
   if (!baked.Place) return;
   const Point size = baked.Facts.Size * baked.Scale;
   const float bleed = baked.Facts.Bleed * baked.Scale;
   Quad(*baked.Place, {bleed + part.X * size.X, bleed + part.Y * size.Y, part.W * size.X, part.H * size.Y}, box, tint);
 }
 
-// What is shown as large as it was drawn begins on a whole pixel: that keeps it sharp.
+// Pictures at their original size begin on a whole pixel, which keeps them sharp.
 Rect SdlPainter::OnPixels(Rect box, float scale) const {
   const Matrix& to = _states.back().To;
   if (to.B != 0 || to.C != 0 || to.A != scale || to.D != scale) return box;
@@ -146,7 +147,7 @@ Rect SdlPainter::OnPixels(Rect box, float scale) const {
 }
 
 void SdlPainter::Draw(const Picture& picture, Rect box, Color tint) {
-  const Baked& baked = Ours(picture);
+  const Baked& baked = BakedOf(picture);
   if (!baked.Place) return;
   const PictureFacts& facts = baked.Facts;
   const float scale = baked.Scale;
@@ -158,7 +159,8 @@ void SdlPainter::Draw(const Picture& picture, Rect box, Color tint) {
     const bool natural = x == 1 && y == 1;
     return Quad(*baked.Place, {0, 0, float(place.x), float(place.y)}, natural ? OnPixels(whole, scale) : whole, tint);
   }
-  // Corners keep their form, sides stretch one way, the middle both. Both ends lie on whole pixels, so neighbours meet.
+  // Corners keep their shape, sides stretch in one direction, the middle in both. Both ends lie on whole pixels, so
+  // that neighbouring boxes meet without a gap.
   const Rect end = OnPixels({box.Right(), box.Bottom(), 0, 0}, scale);
   box = OnPixels(box, scale);
   box.W = end.X - box.X, box.H = end.Y - box.Y;
@@ -204,7 +206,7 @@ void SdlPainter::BeginLayer(Point size) {
   const Rect whole{0, 0, float(target->On->Width), float(target->On->Height)};
   _layers.push_back({std::move(target), size, std::move(_states), std::exchange(_pieces, {})});
   _states = {State{Matrix::Scale(_scale, _scale), 1, whole}};
-  Aim();
+  SetTarget();
   SDL_SetRenderDrawColor(_renderer, 0, 0, 0, 0);
   SDL_RenderClear(_renderer);
 }
@@ -222,7 +224,7 @@ PicturePtr SdlPainter::EndLayer() {
   return picture;
 }
 
-// A copy that is smaller by a factor and blurred by `spread` of its pixels.
+// Makes a copy whose size is divided by `shrink`, with a blur of `spread` pixels.
 std::unique_ptr<AtlasRegion> SdlPainter::Copy(const AtlasRegion& from, int shrink, float spread) {
   constexpr std::pair<Point, float> Shares[] = {{{0, 0}, 4},   {{-1, 0}, 2}, {{1, 0}, 2},  {{0, -1}, 2}, {{0, 1}, 2},
                                                 {{-1, -1}, 1}, {{1, -1}, 1}, {{-1, 1}, 1}, {{1, 1}, 1}};
@@ -232,8 +234,8 @@ std::unique_ptr<AtlasRegion> SdlPainter::Copy(const AtlasRegion& from, int shrin
   std::vector<SDL_Vertex> vertices;
   std::vector<int> indices;
   float sum = 0;
-  // Each copy is laid over the ones before so thinly that all have their share in the end. Where a moved one does not
-  // reach the edge, the others stay.
+  // The copies lie over each other, each so transparent that all of them have their share in the end. Where a shifted
+  // copy does not reach the edge, the others show.
   for (const auto& [way, share] : Shares) {
     sum += share;
     const auto shade = std::uint8_t(share / sum * 255 + 0.5f);
@@ -253,7 +255,7 @@ std::unique_ptr<AtlasRegion> SdlPainter::Copy(const AtlasRegion& from, int shrin
   return to;
 }
 
-// Halves the frame until a narrow blur is enough; enlarging it again smooths the rest.
+// Halves the frame until a narrow blur is enough. Enlarging it again smooths the rest.
 PicturePtr SdlPainter::BlurredFrame(float strength) {
   constexpr float Narrow = 2;
   Flush();
@@ -261,7 +263,7 @@ PicturePtr SdlPainter::BlurredFrame(float strength) {
   std::unique_ptr<AtlasRegion> copy;
   for (; pixels > Narrow; pixels /= 2) copy = Copy(copy ? *copy : *_frame, 2, 0);
   for (int round = 0; round < 2; ++round) copy = Copy(copy ? *copy : *_frame, 1, pixels / std::sqrt(2.0f));
-  Aim();
+  SetTarget();
   auto picture = std::make_shared<Baked>();
   picture->Scale = float(copy->On->Width) / _size.X;
   picture->Facts.Size = Point{float(copy->On->Width), float(copy->On->Height)} * (1 / picture->Scale);

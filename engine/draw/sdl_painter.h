@@ -1,4 +1,4 @@
-// The painter over SDL's renderer. Only for engine/draw/*.cpp.
+// The Painter that draws with SDL's renderer. Include this only in engine/draw/*.cpp.
 #pragma once
 #include <SDL.h>
 
@@ -11,11 +11,11 @@
 class SdlPainter : public Painter {
  public:
   SdlPainter(SDL_Renderer* renderer, Atlas& atlas, Baker& baker);
-  // A frame of so many pixels, `scale` to a unit.
+  // Starts a frame of this size in pixels, with `scale` pixels for each canvas unit.
   void Begin(int width, int height, float scale);
-  // False when the frame equals the one before.
+  // Ends the frame. False when it equals the last one.
   bool End();
-  // Draws what the last frame changed, if it was not drawn yet.
+  // Draws the changes of the last frame, unless that has been done.
   void Compose();
   const AtlasRegion* Frame() const { return _frame.get(); }
 
@@ -36,23 +36,23 @@ class SdlPainter : public Painter {
 
  private:
   struct State {
-    Matrix To;  // pixels
+    Matrix To;  // to pixels
     float Alpha = 1;
-    Rect Clip;  // pixels
+    Rect Clip;  // in pixels
     bool Light = false;
   };
   struct Layer {
     std::unique_ptr<AtlasRegion> Target;
     Point Size;
     std::vector<State> States;
-    std::vector<Piece> Below;  // not drawn yet
+    std::vector<Piece> Below;  // the pieces under the layer that are not drawn yet
   };
-  const Baked& Ours(const Picture& picture);
-  void Quad(const AtlasRegion& spot, Rect from, Rect box, Color tint);
+  const Baked& BakedOf(const Picture& picture);
+  void Quad(const AtlasRegion& region, Rect from, Rect box, Color tint);
   void Send(const Rect& box);
   void Send(const Batch& batch);
   void Flush();
-  void Aim();
+  void SetTarget();
   Rect OnPixels(Rect box, float scale) const;
   std::unique_ptr<AtlasRegion> Copy(const AtlasRegion& from, int shrink, float spread);
 
@@ -62,12 +62,12 @@ class SdlPainter : public Painter {
   std::unique_ptr<AtlasRegion> _frame, _white, _night;
   std::vector<State> _states;
   std::vector<Layer> _layers;
-  std::vector<Piece> _pieces;  // of this frame, the farthest first
-  std::vector<Piece> _before;  // the last frame, when it went out in one go
-  std::vector<Rect> _changes;  // boxes in which it differs from what was last composed
-  bool _begun = false;         // something of this frame was drawn
+  std::vector<Piece> _pieces;  // of this frame, from back to front
+  std::vector<Piece> _before;  // of the last frame, if it was drawn in one pass
+  std::vector<Rect> _changes;  // boxes that differ from the frame that was last composed
+  bool _begun = false;         // a part of this frame is drawn already
   bool _isWhole = true;        // no picture of this frame was missing
-  bool _isComposed = false;    // all of it
+  bool _isComposed = false;    // everything in _changes is drawn
   bool _savesWork = true;
   Point _size;
   float _scale = 1;

@@ -8,7 +8,7 @@ class SteadyPicture {
  public:
   // Null removes the current picture at once.
   void Load(PicturePtr next) {
-    Ready();  // if the last one is drawn by now, it is the one that stays
+    Ready();  // the last picture may be ready by now; then it is the one that stays
     _next = std::move(next);
     if (!_next) _shown = nullptr;
   }

@@ -61,7 +61,7 @@ cairo_pattern_t* GradientOf(const std::vector<Color>& colors, double line) {
 
 }  // namespace
 
-struct TextBlock::Inside {
+struct TextBlock::Impl {
   TextStyle Style;
   LayoutPtr Layout;
   bool HasColors = false;
@@ -82,7 +82,7 @@ struct TextBlock::Inside {
   std::size_t Search(std::size_t place, int way, bool (*is)(const PangoLogAttr&)) const;
 };
 
-void TextBlock::Inside::Mark(const std::vector<MarkupSpan>& spans, float room) {
+void TextBlock::Impl::Mark(const std::vector<MarkupSpan>& spans, float room) {
   PangoAttrList* list = pango_attr_list_new();
   const MarkupSpan all{MarkupSpan::Sized, 0, PANGO_ATTR_INDEX_TO_TEXT_END};
   // The distance between lines comes from the style, not from the font.
@@ -120,7 +120,7 @@ void TextBlock::Inside::Mark(const std::vector<MarkupSpan>& spans, float room) {
   pango_attr_list_unref(list);
 }
 
-void TextBlock::Inside::Wrap(float width) {
+void TextBlock::Impl::Wrap(float width) {
   if (Width <= width + 0.01f) return;
   pango_layout_set_width(Layout.get(), int(std::round(width * PANGO_SCALE)));
   pango_layout_set_wrap(Layout.get(), PANGO_WRAP_WORD_CHAR);
@@ -128,7 +128,7 @@ void TextBlock::Inside::Wrap(float width) {
 }
 
 // Makes a text fit: compresses it, then makes it smaller, then wraps it when it would get too small to read.
-void TextBlock::Inside::Fit(float width) {
+void TextBlock::Impl::Fit(float width) {
   if (Width <= width) return;
   const float smallest = std::min(1.0f, SmallestSize / Style.Size);
   const float squeeze = std::max(LeastSqueeze, width / Width);
@@ -137,8 +137,8 @@ void TextBlock::Inside::Fit(float width) {
   Wrap(width / Scale.X);
 }
 
-TextBlock::TextBlock(std::string_view text, const TextStyle& style, float width) : _inside(std::make_unique<Inside>()) {
-  Inside& in = *_inside;
+TextBlock::TextBlock(std::string_view text, const TextStyle& style, float width) : _impl(std::make_unique<Impl>()) {
+  Impl& in = *_impl;
   in.Style = style;
   in.Layout = NewLayout(style.Size, style.Weight);
   PangoLayout* layout = in.Layout.get();
@@ -156,15 +156,15 @@ TextBlock::TextBlock(std::string_view text, const TextStyle& style, float width)
 TextBlock::~TextBlock() = default;
 
 Point TextBlock::Size() const {
-  return {std::ceil(_inside->Width * _inside->Scale.X), std::ceil(_inside->Height * _inside->Scale.Y)};
+  return {std::ceil(_impl->Width * _impl->Scale.X), std::ceil(_impl->Height * _impl->Scale.Y)};
 }
 
 float TextBlock::Bleed() const {
-  const TextStyle& style = _inside->Style;
+  const TextStyle& style = _impl->Style;
   return std::ceil(2 + style.OutlineWidth + style.ShadowDrop);
 }
 
-void TextBlock::Inside::Draw(cairo_t* to) const {
+void TextBlock::Impl::Draw(cairo_t* to) const {
   pango_cairo_layout_path(to, Layout.get());
   // Shadow and outline share one mask, since drawing it is expensive.
   if (Style.Shadow.A > 0 || Style.OutlineWidth > 0) {
@@ -198,32 +198,31 @@ void TextBlock::Inside::Draw(cairo_t* to) const {
 void TextBlock::Draw(Canvas& canvas) const {
   cairo_t* to = canvas.Context();
   cairo_save(to);
-  cairo_scale(to, _inside->Scale.X, _inside->Scale.Y);
-  cairo_translate(to, -_inside->Left, 0);
-  _inside->Draw(to);
+  cairo_scale(to, _impl->Scale.X, _impl->Scale.Y);
+  cairo_translate(to, -_impl->Left, 0);
+  _impl->Draw(to);
   cairo_restore(to);
 }
 
 Rect TextBlock::CaretAt(std::size_t place) const {
-  PangoLayout* layout = _inside->Layout.get();
+  PangoLayout* layout = _impl->Layout.get();
   PangoRectangle caret;
   const int end = int(std::string_view(pango_layout_get_text(layout)).size());
   pango_layout_get_cursor_pos(layout, std::min(int(place), end), &caret, nullptr);
-  return {float(caret.x) / PANGO_SCALE - _inside->Left, float(caret.y) / PANGO_SCALE, 0,
+  return {float(caret.x) / PANGO_SCALE - _impl->Left, float(caret.y) / PANGO_SCALE, 0,
           float(caret.height) / PANGO_SCALE};
 }
 
 std::size_t TextBlock::Nearest(Point at) const {
-  PangoLayout* layout = _inside->Layout.get();
+  PangoLayout* layout = _impl->Layout.get();
   int place = 0, trailing = 0;
-  pango_layout_xy_to_index(layout, int((at.X + _inside->Left) * PANGO_SCALE), int(at.Y * PANGO_SCALE), &place,
-                           &trailing);
+  pango_layout_xy_to_index(layout, int((at.X + _impl->Left) * PANGO_SCALE), int(at.Y * PANGO_SCALE), &place, &trailing);
   const char* text = pango_layout_get_text(layout);
   return std::size_t(g_utf8_offset_to_pointer(text + place, trailing) - text);
 }
 
 // Goes forwards or backwards from a character to the next one that matches `is`, or to the end of the text.
-std::size_t TextBlock::Inside::Search(std::size_t place, int way, bool (*is)(const PangoLogAttr&)) const {
+std::size_t TextBlock::Impl::Search(std::size_t place, int way, bool (*is)(const PangoLogAttr&)) const {
   const char* text = pango_layout_get_text(Layout.get());
   int count = 0;
   const PangoLogAttr* letters = pango_layout_get_log_attrs_readonly(Layout.get(), &count);
@@ -234,18 +233,18 @@ std::size_t TextBlock::Inside::Search(std::size_t place, int way, bool (*is)(con
 }
 
 std::size_t TextBlock::Next(std::size_t place, int way) const {
-  return _inside->Search(place, way, [](const PangoLogAttr& letter) { return letter.is_cursor_position != 0; });
+  return _impl->Search(place, way, [](const PangoLogAttr& letter) { return letter.is_cursor_position != 0; });
 }
 
 std::pair<std::size_t, std::size_t> TextBlock::WordAt(std::size_t place) const {
   const auto ends = [](const PangoLogAttr& letter) { return letter.is_word_boundary != 0; };
-  const std::size_t to = _inside->Search(place, 1, ends);
-  return {_inside->Search(to, -1, ends), to};
+  const std::size_t to = _impl->Search(place, 1, ends);
+  return {_impl->Search(to, -1, ends), to};
 }
 
 std::vector<Rect> TextBlock::Behind(std::size_t from, std::size_t to) const {
   std::vector<Rect> boxes;
-  PangoLayoutIter* iter = pango_layout_get_iter(_inside->Layout.get());
+  PangoLayoutIter* iter = pango_layout_get_iter(_impl->Layout.get());
   do {
     PangoLayoutLine* line = pango_layout_iter_get_line_readonly(iter);
     const int first = std::max(int(from), line->start_index),
@@ -256,7 +255,7 @@ std::vector<Rect> TextBlock::Behind(std::size_t from, std::size_t to) const {
     pango_layout_line_get_x_ranges(line, first, last, &ranges, &count);
     for (int i = 0; i < count; ++i) {
       const int left = ranges[2 * i], right = ranges[2 * i + 1];
-      boxes.push_back({float(left) / PANGO_SCALE - _inside->Left, float(top) / PANGO_SCALE,
+      boxes.push_back({float(left) / PANGO_SCALE - _impl->Left, float(top) / PANGO_SCALE,
                        float(right - left) / PANGO_SCALE, float(bottom - top) / PANGO_SCALE});
     }
     g_free(ranges);

@@ -25,6 +25,6 @@ class TextBlock {
   std::vector<Rect> Behind(std::size_t from, std::size_t to) const;  // the selection's background: a box for each line
 
  private:
-  struct Inside;
-  std::unique_ptr<Inside> _inside;
+  struct Impl;
+  std::unique_ptr<Impl> _impl;
 };

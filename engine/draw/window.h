@@ -57,7 +57,7 @@ class Window {
   virtual void Resize(int width, int height) = 0;  // in pixels
   // Uploads finished pictures, draws a frame and presents it if it has changed. A minimised window draws nothing.
   virtual void Frame(const std::function<void(Painter&)>& draw) = 0;
-  virtual int Presented() const = 0;  // how many frames have changed
+  virtual int Presented() const = 0;  // number of frames so far that differed from the one before
   // Composes the frame now. Hidden windows do it only on request.
   virtual void Compose() = 0;
   // Saves the last frame as a PNG file. False when it cannot be written.

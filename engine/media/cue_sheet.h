@@ -1,10 +1,10 @@
-// A cue sheet: one file with named sounds. It is a record, so a damaged file is refused as a whole.
+// A cue sheet: a file of named sounds. It is a record, so a damaged file is rejected as a whole.
 #pragma once
 #include "engine/base/record.h"
 
 struct Cue {
-  // `Sound` is a whole sound file (Ogg Vorbis or Opus). Music goes on at its tag LOOPSTART; without one, from the
-  // start. `Sections` tells where one can come in again, in seconds.
+  // `Sound` is a complete sound file (Ogg Vorbis or Opus). Music loops back to its tag LOOPSTART, or to the start when
+  // it has none. `Sections` are the places, in seconds, where it can resume.
   RECORD((std::string, Name, "name"), (float, Seconds, "seconds"), (std::string, Sound, "sound"),
          (std::vector<float>, Sections, "sections"))
 };

@@ -21,9 +21,9 @@ namespace {
 
 constexpr std::size_t FramesAhead = 5;
 constexpr int SoundRate = SoundDevice::Rate;
-constexpr std::size_t MostSound = 4 * SoundRate * 2;  // ahead
+constexpr std::size_t MostSound = 4 * SoundRate * 2;  // decoded ahead of playing
 constexpr std::int64_t MostPixels = 4096 * 2304;
-constexpr double LongestGap = 0.5;  // seconds between frames; a damaged file may tell any time
+constexpr double LongestGap = 0.5;  // seconds between frames; damaged files may claim more
 
 template <auto Free>
 struct With {
@@ -38,12 +38,12 @@ using PacketPtr = std::unique_ptr<AVPacket, With<av_packet_free>>;
 
 }  // namespace
 
-// One file: reads packets and gives what they hold to the movie.
+// Reads and decodes one file, and passes its pictures and sound to the movie.
 class Movie::File {
  public:
   File(Movie& movie, const std::filesystem::path& path, double start) : _movie(movie), _start(start), _end(start) {
     AVDictionary* options = nullptr;
-    // A movie is one file. It cannot send us to others.
+    // Movies come from downloads. They must not make the library open other files or addresses.
     av_dict_set(&options, "protocol_whitelist", "file", 0);
     av_dict_set(&options, "format_whitelist", "matroska,webm,ogg,mov,avi,mpeg", 0);
     AVFormatContext* format = nullptr;
@@ -62,7 +62,7 @@ class Movie::File {
     swr_free(&_toSamples);
   }
 
-  // Gives the time at which the file ends.
+  // Returns the time at which the file ends.
   double Decode() {
     if (!_format || !_pictures) return _start;
     const PacketPtr packet(av_packet_alloc());
@@ -93,7 +93,7 @@ class Movie::File {
     if (_sounds && packet->stream_index == _soundStream) Take(_sounds.get(), packet);
   }
 
-  // Damaged packets give no frames; the movie goes on with the next one.
+  // Damaged packets give no frames. Decoding continues with the next packet.
   void Take(AVCodecContext* codec, const AVPacket* packet) {
     avcodec_send_packet(codec, packet);
     while (!_movie._closed && avcodec_receive_frame(codec, _frame.get()) == 0) {
@@ -120,7 +120,7 @@ class Movie::File {
     picture.At = at;
     picture.Width = frame.width;
     picture.Height = frame.height;
-    picture.Pitch = (frame.width * 4 + 127) / 64 * 64;  // the conversion may write a little over the end of a row
+    picture.Pitch = (frame.width * 4 + 127) / 64 * 64;  // the conversion may write past the end of a row
     picture.Pixels.resize(std::size_t(picture.Pitch) * std::size_t(frame.height));
     std::uint8_t* const rows[] = {picture.Pixels.data()};
     sws_scale(_toColour, frame.data, frame.linesize, 0, frame.height, rows, &picture.Pitch);
@@ -173,7 +173,7 @@ Movie::~Movie() {
 }
 
 void Movie::Decode(const std::vector<std::filesystem::path>& files) {
-  av_log_set_level(AV_LOG_QUIET);  // what is wrong with a file is told in one line, below
+  av_log_set_level(AV_LOG_QUIET);  // errors are reported once per file, below
   double end = 0;
   for (std::size_t i = 0; i < files.size() && !_closed;) {
     const double start = std::exchange(end, File(*this, files[i], end).Decode());
@@ -223,7 +223,8 @@ bool Movie::IsOver(double seconds) {
   return _decoded && seconds >= _end;
 }
 
-// The sound of each file begins with its pictures, also when that of the one before was longer or shorter.
+// The sound of each file starts together with its pictures, also when the sound of the file before was longer or
+// shorter than its pictures.
 void Movie::StartSound(double seconds) {
   const std::lock_guard guard(_lock);
   const auto due = std::int64_t(std::llround(seconds * SoundRate)) * 2;

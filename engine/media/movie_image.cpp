@@ -15,12 +15,12 @@ void MovieImage::Created() {
 }
 
 Task<bool> MovieImage::Open(std::vector<std::filesystem::path> files, bool loop) {
-  if (!App::Current().Options().Draws) co_return false;  // nobody sees anything
+  if (!App::Current().Options().Draws) co_return false;  // tests without pictures
   Stop();
   _damaged = false;
   _name = files.empty() ? "" : files.front().stem().string();
   for (auto& file : files) file = MediaFolder() / file;
-  // A clock that is driven by hand waits for each picture.
+  // A clock that is driven by hand waits for each frame.
   const bool patient = App::Current().Options().ByHand;
   const auto movie = std::make_shared<Movie>(
       std::move(files), Movie::Options{.Loop = loop, .Sound = App::Get<SoundDevice>().IsHeard(), .Patient = patient});
@@ -55,7 +55,7 @@ void MovieImage::Stop() {
   _shownAt = -1;
 }
 
-// The last picture stays when the movie has ended, so that nothing flashes before what comes next.
+// The last frame stays after the end, so that nothing flashes before the next picture.
 void MovieImage::ShowFrame(const Movie::Frame* frame) {
   if (!frame || frame->At == _shownAt) return;
   auto& pictures = App::Get<Pictures>();
@@ -66,7 +66,7 @@ void MovieImage::ShowFrame(const Movie::Frame* frame) {
 }
 
 bool MovieImage::SetAttribute(std::string_view name, std::string_view value) {
-  return name == "fit" && (_covers = value == "cover");  // in its own shape
+  return name == "fit" && (_covers = value == "cover");  // cover: fills the box in its own shape
 }
 
 void MovieImage::Draw(Painter& painter) {

@@ -1,5 +1,5 @@
-// Shows a movie, stretched to the box of the node, or with fit="cover" in its own shape. It plays on while it is
-// hidden, and rests while the window is minimised.
+// Shows a movie, stretched to the node's box, or filling it in the movie's own shape with fit="cover". It keeps playing
+// while hidden, and pauses while the window is minimised.
 //
 //   if (co_await movie.Open({"opening.usm"})) co_await movie.Play();
 #pragma once
@@ -9,14 +9,14 @@
 
 class MovieImage : public Node {
  public:
-  // Gets the files ready: they play one after another, and with `loop` the last one repeats for ever. A relative path
-  // names a movie that came with the program. True when the first picture is there; false when there is nothing to see.
+  // Opens the files, which play one after another; with `loop` the last one repeats without end. Relative paths name
+  // movies that came with the program. True when the first frame is ready, false when there is nothing to show.
   Task<bool> Open(std::vector<std::filesystem::path> files, bool loop = false);
-  // Plays to the end, which is at once when nothing is open.
+  // Returns at the end of the movie, or at once when none is open.
   Task<> Play();
-  void Stop();  // whoever waits for the end goes on
+  void Stop();  // Play returns
   bool IsPlaying() const { return _playing; }
-  bool IsDamaged() const { return _movie ? _movie->IsDamaged() : _damaged; }  // one of the files that were last opened
+  bool IsDamaged() const { return _movie ? _movie->IsDamaged() : _damaged; }  // one of the files opened last
   std::string Reads() const override { return _name; }
 
  protected:

@@ -13,15 +13,15 @@
 
 namespace {
 
-constexpr int MixerChannels = 48, FadeMilliseconds = 250, BreakOffMilliseconds = 30, ComesInMilliseconds = 60;
-constexpr float Headroom = 0.5f;  // sounds are mixed at half their size, so that many together still fit
+constexpr int MixerChannels = 48, FadeMilliseconds = 250, FadeOutMilliseconds = 30, FadeInMilliseconds = 60;
+constexpr float Headroom = 0.5f;  // sounds are mixed at half their volume, so that several together do not clip
 constexpr double Endless = std::numeric_limits<double>::infinity();
-constexpr double Latency = 0.5;  // the device ends a little later than the clock
+constexpr double Latency = 0.5;  // the device ends a sound a little later than the clock says
 constexpr double OneMoment = 0.05, RemembersSong = 600;
 
 int MixerVolume(float volume) { return int(std::lround(volume * Headroom * MIX_MAX_VOLUME)); }
 
-// The last thing before the loudspeaker: full size again. What would go over the top is rounded off.
+// Runs after mixing: restores the full volume, and rounds off what would clip.
 void BringToSize(void*, Uint8* bytes, int size) {
   constexpr float knee = 0.75f, rest = 0.98f - knee, full = 32768;
   auto* samples = reinterpret_cast<Sint16*>(bytes);
@@ -32,7 +32,7 @@ void BringToSize(void*, Uint8* bytes, int size) {
 }
 double Now() { return App::Current().Now(); }
 
-// Another App may have opened the mixer; what one plays must not be stopped by the other.
+// False when another App in this process plays sound: the mixer is shared, and each would stop the other's sounds.
 bool OpenMixer() {
   int rate, channels;
   Uint16 format;
@@ -46,7 +46,7 @@ bool OpenMixer() {
   return true;
 }
 
-// Plays on a free channel at this volume from its first sample on; below 0 when all are busy.
+// Plays on a free channel, at this volume from the first sample on. Below 0 when all channels are in use.
 int PlayOnFreeChannel(Mix_Chunk* sound, bool loop, float volume) {
   const int channel = Mix_GroupAvailable(-1);
   if (channel < 0) return channel;
@@ -59,14 +59,14 @@ int PlayOnFreeChannel(Mix_Chunk* sound, bool loop, float volume) {
 struct SoundDevice::Sheet {
   struct Entry {
     Cue Of;
-    std::shared_ptr<Mix_Chunk> Decoded = {};   // once it was heard as an effect or voice
-    double Left = -RemembersSong, LeftAt = 0;  // when music was left, and where in it
+    std::shared_ptr<Mix_Chunk> Decoded = {};   // filled when it is first played as an effect or voice
+    double Left = -RemembersSong, LeftAt = 0;  // when this music stopped, and at which place in it
   };
   std::map<std::string, Entry> Cues;
 };
 
-// Music is decoded while it plays. A piece that comes back goes on with its next section: who is never long in one
-// place would only hear beginnings.
+// A piece of music, decoded while it plays. When it comes back it resumes at its next section: players who change
+// screens often would only hear beginnings otherwise.
 struct SoundDevice::Song {
   Song(std::shared_ptr<Sheet> sheet, Sheet::Entry& entry, bool loop)
       : Of(std::move(sheet)),
@@ -79,11 +79,11 @@ struct SoundDevice::Song {
   void Start() {
     const auto next = std::ranges::upper_bound(Entry.Of.Sections, float(Entry.LeftAt));
     const bool goesOn = Now() - Entry.Left < RemembersSong && next != Entry.Of.Sections.end();
-    const int rises = goesOn ? ComesInMilliseconds : 0;  // else what still rings there would click
+    const int rises = goesOn ? FadeInMilliseconds : 0;  // fades in, as starting in the middle would click
     if (Music) Mix_FadeInMusicPos(Music, Loops ? -1 : 1, rises, goesOn ? *next - float(rises) / 1000 : 0);
   }
   void Leave() { Entry.Left = Now(), Entry.LeftAt = Music ? Mix_GetMusicPosition(Music) : 0; }
-  std::shared_ptr<Sheet> Of;  // holds the bytes
+  std::shared_ptr<Sheet> Of;  // owns the bytes that are played
   Sheet::Entry& Entry;
   Mix_Music* Music;
   bool Loops;
@@ -137,7 +137,7 @@ bool SoundDevice::AddSheet(const std::string& name, const std::filesystem::path&
   }
   auto sheet = std::make_shared<Sheet>();
   for (Cue& cue : content->Cues) {
-    if (!(cue.Seconds >= 0)) cue.Seconds = 0;  // nor a number that is none
+    if (!(cue.Seconds >= 0)) cue.Seconds = 0;  // also replaces NaN
     std::string key = cue.Name;
     sheet->Cues.emplace(std::move(key), Sheet::Entry{std::move(cue)});
   }
@@ -149,7 +149,7 @@ std::shared_ptr<SoundDevice::Stream> SoundDevice::Open(Fill fill) {
   return _heard ? std::make_shared<Stream>(std::move(fill), Effects.Volume()) : nullptr;
 }
 
-// A song that breaks off clicks, so it fades out before the next one starts.
+// A song that stops abruptly clicks, so it fades out before the next one starts.
 void SoundDevice::Change(std::unique_ptr<Song> next) {
   _nextSong = std::move(next);
   if (_song) _song->Leave();
@@ -240,9 +240,9 @@ void SoundPlayer::Stop() {
 void SoundPlayer::Stop(int playback) {
   const auto found = std::ranges::find(_playbacks, playback, &Playback::Number);
   if (found == _playbacks.end()) return;
-  // What breaks off clicks. What pauses would never fade.
+  // Stopping abruptly clicks, so it fades out. A paused channel would never finish fading.
   if (found->Heard() && Mix_Paused(found->Channel)) Mix_HaltChannel(found->Channel);
-  if (found->Heard()) Mix_FadeOutChannel(found->Channel, BreakOffMilliseconds);
+  if (found->Heard()) Mix_FadeOutChannel(found->Channel, FadeOutMilliseconds);
   _playbacks.erase(found);
 }
 

@@ -1,5 +1,5 @@
-// Music, effects and voices. Sounds are cues in sheets, and a sheet is one file. Without a sound device all of it runs
-// silently and takes as long.
+// Music, effects and voices. A sound is a cue in a sheet, and a sheet is one file. Without a sound device everything
+// runs silently and takes the same time.
 //
 //   auto& sound = App::Get<SoundDevice>();
 //   sound.AddSheet("SE", "Sound/SE/SE.acb");
@@ -19,17 +19,17 @@ class SoundDevice;
 struct Cue;
 struct Mix_Chunk;
 
-// One of the three: music, effects or voices.
+// Plays sounds of one kind.
 class SoundPlayer {
  public:
-  // Music replaces what played before, the others sound together. The same effect twice at one moment is one: it would
-  // only be louder.
+  // New music replaces the old; effects and voices play at the same time. The same effect started twice at one moment
+  // plays once, as the second would only make it louder.
   enum class Kind { Music, Effects, Voices };
   SoundPlayer(SoundDevice& device, Kind kind) : _device(device), _kind(kind) {}
 
-  // Gives a number for what now plays, or 0 when there is no such cue.
+  // Returns the number of this playback, or 0 when there is no such cue.
   int Play(const std::string& sheet, const std::string& cue, bool loop = false);
-  bool IsPlaying() const;  // what pauses does not play
+  bool IsPlaying() const;  // false while paused
   bool IsPlaying(int playback) const;
   void Pause();
   void Resume();
@@ -45,7 +45,7 @@ class SoundPlayer {
     int Number;
     const Cue* Of;
     double Begins, Ends;
-    std::shared_ptr<Mix_Chunk> Sound;  // none: it is music, or nothing is heard
+    std::shared_ptr<Mix_Chunk> Sound;  // null for music, and when there is no sound device
     int Channel;
     bool Heard() const;
   };
@@ -57,23 +57,23 @@ class SoundPlayer {
   double _pausedAt = -1;
 };
 
-// Belongs to an App. When two in one process want to be heard, the first one is.
+// Belongs to an App. When two Apps in one process want to play sound, the first one does.
 class SoundDevice : public Manager {
  public:
-  SoundDevice();  // heard when the App has a window
+  SoundDevice();  // plays only when the App has a window
   explicit SoundDevice(bool heard);
   ~SoundDevice() override;
 
   SoundPlayer Music{*this, SoundPlayer::Kind::Music};
   SoundPlayer Effects{*this, SoundPlayer::Kind::Effects}, Voices{*this, SoundPlayer::Kind::Voices};
 
-  // Makes the cues of a file known under the sheet's name. A relative path names a file that came with the program. The
-  // first file of a name stays until it is removed. False when there is none or it is damaged.
+  // Loads a cue sheet under this name. Relative paths name files that came with the program. When the name is in use
+  // already, its first file stays. False when the file is missing or damaged.
   bool AddSheet(const std::string& name, const std::filesystem::path& file);
-  void RemoveSheet(const std::string& name) { _sheets.erase(name); }  // what plays goes on to its end
+  void RemoveSheet(const std::string& name) { _sheets.erase(name); }  // sounds that play go on to their end
 
-  // A sound that is made while it plays, 48000 times a second a left and a right sample. Another thread calls `fill`
-  // until the stream goes. Null when nothing is heard.
+  // A sound that is computed while it plays: 48000 pairs of samples a second, left and right. Another thread calls
+  // `fill` until the stream is destroyed. Null without a sound device.
   using Fill = std::function<void(std::int16_t* samples, std::size_t count)>;
   class Stream;
   std::shared_ptr<Stream> Open(Fill fill);

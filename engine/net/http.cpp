@@ -20,7 +20,7 @@ namespace {
 
 constexpr int ConnectSeconds = 10;
 constexpr std::size_t MostInMemory = 64 << 20;
-constexpr std::chrono::minutes KeepsLines{2};  // curl, when nobody uses them
+constexpr std::chrono::minutes IdleLifetime{2};  // how long curl keeps unused connections open
 
 HttpReply Unwritten() { return {.Error = "the file cannot be written", .IsDiskFull = true}; }
 HttpReply Unexpected() { return {.Error = "the file has another size", .HasOtherSize = true}; }
@@ -40,7 +40,8 @@ struct Transfer {
   CURL* Handle = nullptr;
 
   bool IsTooLong() const { return Request.Size >= 0 && Written > Request.Size; }
-  // On the thread that opens these files: later the next try would have one of the same name.
+  // Called on the transfer thread, which also opens these files. Deleted later, this could delete the file of the next
+  // download.
   void DropPartial() {
     if (File) std::fclose(std::exchange(File, nullptr));
     if (!Partial.empty()) std::remove(Partial.c_str());
@@ -79,14 +80,14 @@ std::size_t TakeHeader(char* data, std::size_t size, std::size_t count, void* us
   return size * count;
 }
 
-// When a line in use breaks, curl would quietly send the request again.
+// Aborts the second try: when a reused connection breaks, curl would silently send the request again.
 int SendOnce(void* user, char*, char*, int, int) {
   return std::exchange(static_cast<Transfer*>(user)->IsSent, true) ? CURL_PREREQFUNC_ABORT : CURL_PREREQFUNC_OK;
 }
 
-// What is asked without the computer's proxy: its own address, and what its settings name. Set here, theirs is not
-// read.
-std::string AskedDirectly() {
+// Hosts that are asked without the proxy: this machine and those in no_proxy. With CURLOPT_NOPROXY set, curl ignores
+// no_proxy itself.
+std::string HostsWithoutProxy() {
   const char* named = std::getenv("no_proxy");
   if (!named) named = std::getenv("NO_PROXY");
   if (!named) named = "";
@@ -108,7 +109,7 @@ void Prepare(Transfer& transfer) {
   curl_easy_setopt(handle, CURLOPT_URL, request.Url.c_str());
   curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
   curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
-  curl_easy_setopt(handle, CURLOPT_NOPROXY, AskedDirectly().c_str());
+  curl_easy_setopt(handle, CURLOPT_NOPROXY, HostsWithoutProxy().c_str());
   curl_easy_setopt(handle, CURLOPT_CONNECTTIMEOUT, long(ConnectSeconds));
   curl_easy_setopt(handle, CURLOPT_TIMEOUT_MS, long(request.TotalSeconds * 1000));
   curl_easy_setopt(handle, CURLOPT_LOW_SPEED_LIMIT, 1L);
@@ -136,7 +137,7 @@ void Prepare(Transfer& transfer) {
   curl_easy_setopt(handle, CURLOPT_HTTPHEADER, transfer.Headers);
 }
 
-// Opens the file that a download grows in. Two downloads of one file do not meet.
+// Opens the temporary file of a download. Two downloads of the same file get different ones.
 bool OpenPartial(Transfer& transfer, const std::vector<std::shared_ptr<Transfer>>& others) {
   if (transfer.Request.File.empty()) return true;
   std::error_code error;
@@ -174,7 +175,7 @@ void Finish(Transfer& transfer, CURLcode result) {
   }
 }
 
-// How long the computer has slept since it was started.
+// Seconds that the computer has slept since it was started.
 double SecondsAsleep() {
   timespec all{}, awake{};
   clock_gettime(CLOCK_BOOTTIME, &all);
@@ -182,7 +183,7 @@ double SecondsAsleep() {
   return double(all.tv_sec - awake.tv_sec) + double(all.tv_nsec - awake.tv_nsec) / 1e9;
 }
 
-// All transfers of one App, on a thread of their own.
+// All transfers of one App, on one worker thread.
 class Transfers {
  public:
   Transfers() : _app(App::Current()), _multi(curl_multi_init()), _thread([this] { Work(); }) {}
@@ -225,10 +226,10 @@ class Transfers {
     }
     const auto now = std::chrono::steady_clock::now();
     const double asleep = SecondsAsleep();
-    if (asleep > std::exchange(_asleep, asleep) + 1) _newLinesUntil = now + KeepsLines;
+    if (asleep > std::exchange(_asleep, asleep) + 1) _reconnectsUntil = now + IdleLifetime;
     for (auto& transfer : fresh) {
       Prepare(*transfer);
-      if (now < _newLinesUntil) curl_easy_setopt(transfer->Handle, CURLOPT_FRESH_CONNECT, 1L);
+      if (now < _reconnectsUntil) curl_easy_setopt(transfer->Handle, CURLOPT_FRESH_CONNECT, 1L);
       if (!OpenPartial(*transfer, _running)) {
         transfer->Reply = Unwritten();
         Tell(transfer);
@@ -259,14 +260,15 @@ class Transfers {
   CURLM* _multi;
   std::mutex _lock;
   std::vector<std::shared_ptr<Transfer>> _new, _running;
-  // A line from before the computer slept may be dead, and nobody tells: who used it would wait in vain.
+  // After the computer has slept, old connections may be dead without an error, and a request on them would wait in
+  // vain.
   double _asleep = SecondsAsleep();
-  std::chrono::steady_clock::time_point _newLinesUntil{};
+  std::chrono::steady_clock::time_point _reconnectsUntil{};
   std::atomic<bool> _over = false;
   std::thread _thread;
 };
 
-// Waits for a transfer, and cancels it when nobody waits any more.
+// Waits for a transfer. Its destructor cancels the transfer.
 struct Waiting : Awaitable<Waiting> {
   explicit Waiting(HttpRequest request) : _transfer(std::make_shared<Transfer>()) {
     _transfer->Request = std::move(request);
@@ -287,7 +289,7 @@ struct Waiting : Awaitable<Waiting> {
   HttpReply _reply;
 };
 
-HttpReply Through(const HttpRequest& request, HttpReply reply) {
+HttpReply Deliver(const HttpRequest& request, HttpReply reply) {
   if (request.Progress) request.Progress->Got = request.Progress->Total = std::int64_t(reply.Body.size());
   if (request.File.empty() || !reply.Ok()) return reply;
   if (request.Size >= 0 && std::int64_t(reply.Body.size()) != request.Size) return Unexpected();
@@ -302,10 +304,10 @@ Task<HttpReply> Fetch(HttpRequest request) {
   if (const auto& ask = App::Get<InProcessHttp>().Ask) {
     InProcessHttp::Answer answer = ask(request);
     const float most = request.TotalSeconds > 0 ? request.TotalSeconds : answer.Delay;
-    co_await Frames(1);  // no answer is there before its question has gone out
+    co_await Frames(1);  // an answer never comes in the frame of its request
     if (answer.Delay > 0) co_await Seconds(std::min(answer.Delay, most), Clock::Real);
     if (answer.Delay > most) co_return HttpReply{.Error = "the time is up", .IsTimedOut = true};
-    co_return Through(request, std::move(answer));
+    co_return Deliver(request, std::move(answer));
   }
   co_return co_await Waiting(std::move(request));
 }

@@ -1,4 +1,4 @@
-// Requests over HTTP that never hold up a frame: `const HttpReply reply = co_await Fetch({.Url = url});`
+// HTTP requests that never block a frame: `const HttpReply reply = co_await Fetch({.Url = url});`
 #pragma once
 #include <atomic>
 #include <cstdint>
@@ -13,7 +13,7 @@
 
 #include "engine/base/task.h"
 
-// What a transfer has done so far; may be read while it runs.
+// Bytes transferred so far. May be read while the transfer runs.
 struct HttpProgress {
   std::atomic<std::int64_t> Got = 0, Total = 0;
 };
@@ -21,23 +21,23 @@ struct HttpProgress {
 struct HttpRequest {
   std::string Url;  // http or https
   std::vector<std::pair<std::string, std::string>> Headers = {};
-  std::vector<std::pair<std::string, std::string>> Form = {};  // with fields it is a POST, else a GET
-  float TotalSeconds = 45;                                     // 0: as long as it takes
-  float StallSeconds = 45;          // without a byte; a server may think as long before it answers
-  std::filesystem::path File = {};  // takes the body in place of the reply; whole, or untouched
+  std::vector<std::pair<std::string, std::string>> Form = {};  // with fields the request is a POST, else a GET
+  float TotalSeconds = 45;                                     // 0: no limit
+  float StallSeconds = 45;          // longest time without a byte, also before the answer begins
+  std::filesystem::path File = {};  // gets the body instead of the reply; unchanged when the request fails
   std::shared_ptr<HttpProgress> Progress = {};
-  std::int64_t Size = -1;   // that the body must have, when it is known
-  bool IsSentOnce = false;  // as every form is: whoever asks decides whether to ask again
+  std::int64_t Size = -1;   // expected size of the body; below 0: unknown
+  bool IsSentOnce = false;  // never sent again by itself; always so for forms
 };
 
 struct HttpReply {
-  int Status = 0;  // 0: no answer, or not a whole one
+  int Status = 0;  // 0: no complete answer
   std::string Body;
-  std::map<std::string, std::string> Headers;  // names in small letters
-  std::string Error;                           // why there is no answer
-  bool IsDiskFull = false;                     // or refuses the file for another reason
-  bool HasOtherSize = false;                   // than was asked for
-  bool IsTimedOut = false;                     // the request may still be carried out
+  std::map<std::string, std::string> Headers;  // by names in lower case
+  std::string Error;                           // why the answer is missing
+  bool IsDiskFull = false;                     // the file could not be written
+  bool HasOtherSize = false;                   // the body does not have the expected size
+  bool IsTimedOut = false;                     // the server may still carry out the request
   bool Ok() const { return Status >= 200 && Status < 300; }
   std::string Header(const std::string& name) const {
     const auto found = Headers.find(name);
@@ -45,10 +45,10 @@ struct HttpReply {
   }
 };
 
-// The answer to a request. The transfer ends with the task that waits for it.
+// Sends a request and returns the answer. When the waiting task ends, the transfer is cancelled.
 Task<HttpReply> Fetch(HttpRequest request);
 
-// Answers requests in place of the network when it has a function: a server in the client's own process.
+// When set, answers all requests instead of the network: a server in the client's own process.
 struct InProcessHttp {
   struct Answer : HttpReply {
     float Delay = 0;  // seconds of the client's clock

@@ -7,7 +7,7 @@
 namespace {
 constexpr const char* ErrorEvents[] = {"invalidParameter", "canNotExecuteCommand", "notFoundData", "failedApiRequest"};
 
-// Whoever is told may end the client, and what it calls with it.
+// Takes a copy of the callback: the call may delete the client, and the original with it.
 template <class... Args>
 void Tell(std::function<void(Args...)> whom, const std::type_identity_t<std::decay_t<Args>>&... what) {
   if (whom) whom(what...);
@@ -32,23 +32,23 @@ void SocketClient::Connect() {
   Close();
   Log::Info("Connecting to {0}", _address);
   _reader = {};
-  _ear = std::make_shared<Ear>(this);
-  const auto post = [app = &App::Current(), ear = _ear](auto tell) {
-    app->Post([ear, tell = std::move(tell)] {
-      if (ear->Of) tell(*ear->Of);
+  _link = std::make_shared<Link>(this);
+  const auto post = [app = &App::Current(), link = _link](auto tell) {
+    app->Post([link, tell = std::move(tell)] {
+      if (link->Client) tell(*link->Client);
     });
   };
   SocketLine back{.Send = [post](SocketFrame frame) { post([frame](SocketClient& self) { self.Hear(frame); }); },
                   .Close = [post] { post([](SocketClient& self) { self.Lose(); }); }};
   const HttpRequest request{.Url = _address + "/socket.io/?EIO=4&transport=websocket", .Headers = _headers};
-  const auto& door = App::Get<InProcessSockets>().Open;
-  _line = door ? door(request, std::move(back)) : OpenWebSocket(request, std::move(back));
+  const auto& open = App::Get<InProcessSockets>().Open;
+  _line = open ? open(request, std::move(back)) : OpenWebSocket(request, std::move(back));
 }
 
 void SocketClient::Close() {
-  if (!_ear) return;
-  _ear->Of = nullptr;
-  _ear = nullptr;
+  if (!_link) return;
+  _link->Client = nullptr;
+  _link = nullptr;
   _isConnected = false;
   if (_line.Close) std::exchange(_line, {}).Close();
 }
@@ -82,5 +82,6 @@ void SocketClient::Hear(const SocketFrame& frame) {
   }
   if (message.Is != Event || !_isConnected) return;
   const auto callback = _callbacks.find(message.Payload.Name);
-  if (callback != _callbacks.end()) std::function(callback->second)(message.Payload);  // it may end this client
+  // Calls a copy, as the callback may delete this client.
+  if (callback != _callbacks.end()) std::function(callback->second)(message.Payload);
 }

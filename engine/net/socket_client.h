@@ -1,5 +1,5 @@
-// A connection to a socket.io server: named events in both directions, over a WebSocket on a thread of its own. What is
-// heard arrives with the frames. It connects once and never again by itself.
+// A connection to a socket.io server: named events in both directions, over a WebSocket on a worker thread. Callbacks
+// run in the App's frames. It never reconnects by itself.
 //
 //   _socket.RegisterEvent("matched", [this](const SocketEvent& event) { … });
 //   _socket.Connect();
@@ -12,24 +12,24 @@
 
 class SocketClient {
  public:
-  using Headers = std::vector<std::pair<std::string, std::string>>;  // of the first request
+  using Headers = std::vector<std::pair<std::string, std::string>>;  // sent with the first request
   explicit SocketClient(std::string address, Headers headers = {});  // "http://host:port"
   SocketClient(const SocketClient&) = delete;
   ~SocketClient();
 
   void RegisterEvent(std::string name, std::function<void(const SocketEvent&)> callback);
   void Connect();
-  void Close();  // tells nobody
+  void Close();  // does not call OnDisconnected
   void Send(const SocketEvent& event);
   bool IsConnected() const { return _isConnected; }
-  const std::string& SocketId() const { return _id; }  // as the server gave it
+  const std::string& SocketId() const { return _id; }  // given by the server
 
-  std::function<void()> OnConnected, OnDisconnected;  // also when no connection could be made
+  std::function<void()> OnConnected, OnDisconnected;  // OnDisconnected: also when connecting failed
   std::function<void(const std::string& event)> OnError;
 
  private:
-  struct Ear {  // of this client while it lives
-    SocketClient* Of;
+  struct Link {  // outlives the client in posted callbacks; Client is null once the connection is closed
+    SocketClient* Client;
   };
   void Hear(const SocketFrame& frame);
   void Lose();
@@ -38,14 +38,14 @@ class SocketClient {
   std::string _address, _id;
   Headers _headers;
   std::map<std::string, std::function<void(const SocketEvent&)>> _callbacks;
-  std::shared_ptr<Ear> _ear;
+  std::shared_ptr<Link> _link;
   SocketLine _line;
   SocketReader _reader;
   bool _isConnected = false;
 };
 
-// Takes connections in place of the network when it has a function: a server in the client's own process. It gets the
-// client's end of the line and gives its own.
+// When set, opens connections instead of the network: to a server in the client's own process. It gets the client's end
+// of the connection and returns the server's.
 struct InProcessSockets {
   std::function<SocketLine(const HttpRequest&, SocketLine)> Open;
 };

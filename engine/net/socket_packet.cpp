@@ -12,7 +12,7 @@ namespace {
 
 constexpr int MostAttachments = 8, MostDepth = 64;
 
-// Nothing for what is no JSON, or nested without end.
+// Null when the text is not JSON or is nested too deeply.
 Json Parse(std::string_view text) {
   bool isDeep = false;
   const auto look = [&](int depth, Json::parse_event_t, Json&) { return !(isDeep = isDeep || depth > MostDepth); };
@@ -22,7 +22,7 @@ Json Parse(std::string_view text) {
 
 std::string Dump(const Json& tree) { return tree.dump(-1, ' ', false, Json::error_handler_t::replace); }
 
-// The number at the start of the text, which is cut off it.
+// Reads the number at the start of the text, and removes it there.
 int Number(std::string_view& text) {
   int number = 0;
   const auto read = std::from_chars(text.data(), text.data() + text.size(), number);
@@ -66,7 +66,7 @@ SocketMessage SocketReader::Read(const SocketFrame& frame) {
     if (!_half.Bytes) _half.Bytes = frame.Data;
     return --_missing == 0 ? SocketMessage{.Is = Event, .Payload = std::exchange(_half, {})} : SocketMessage();
   }
-  _missing = 0;  // an event whose bytes never came is none
+  _missing = 0;  // drops an event whose attachments never came
   _half = {};
   std::string_view text = frame.Data;
   const char kind = text.empty() ? ' ' : text.front();
@@ -87,7 +87,7 @@ SocketMessage SocketReader::Read(const SocketFrame& frame) {
   } else if (packet != '2') {
     return {};
   }
-  Number(text);  // by which the sender would know an answer
+  Number(text);  // skips the id with which the sender would match an acknowledgement
   const Json list = Parse(text);
   if (!list.is_array() || list.empty() || !list.front().is_string()) return {};
   SocketEvent event{.Name = list.front().get<std::string>()};

@@ -17,7 +17,7 @@ using boost::system::error_code;
 
 namespace {
 
-constexpr std::size_t MostWaiting = 256;  // nobody reads them while the program is held up: then the oldest go
+constexpr std::size_t MostWaiting = 256;  // when full, the oldest datagrams are dropped
 
 class Line : public UDPClient {
  public:
@@ -37,7 +37,7 @@ class Line : public UDPClient {
 
   void Send(std::string data) override {
     asio::post(_context, [this, data = std::move(data)] {
-      error_code lost;  // as any datagram may be
+      error_code lost;  // ignored: datagrams may get lost anyway
       if (_isOpen) _socket.send(asio::buffer(data), 0, lost);
     });
   }
@@ -62,7 +62,7 @@ class Line : public UDPClient {
       Read();
     });
   }
-  // The other end may not listen yet.
+  // Reading fails while the other end does not listen yet, so it is tried again.
   void ReadLater() {
     _pause.expires_after(std::chrono::milliseconds(50));
     _pause.async_wait([this](error_code error) {

@@ -1,4 +1,4 @@
-// Datagrams to one host and back. They may get lost, come twice or in another order; nothing here ever waits.
+// Datagrams to and from one host. They may get lost, arrive twice or in another order. No call blocks.
 #pragma once
 #include <functional>
 #include <memory>
@@ -7,18 +7,19 @@
 
 class UDPClient {
  public:
-  static constexpr std::size_t PacketSize = 1400;  // the most that one carries
+  static constexpr std::size_t PacketSize = 1400;  // bytes that one datagram carries at most
 
   virtual ~UDPClient() = default;
   virtual void Send(std::string data) = 0;
-  virtual std::optional<std::string> Receive() = 0;  // the oldest that has come
-  virtual double Silence() const = 0;                // seconds since the last one came
+  virtual std::optional<std::string> Receive() = 0;  // the oldest that was received and not read yet
+  virtual double Silence() const = 0;                // seconds since the last datagram
 };
 
-// A line with a thread of its own, which also looks the host up. Who can't be reached is silent.
+// Opens a line with its own thread, which also resolves the host's name. An unreachable host is the same as a silent
+// one.
 std::unique_ptr<UDPClient> ConnectUdp(const std::string& host, int port);
 
-// Opens lines in place of the network when it has a function: to a relay in the client's own process.
+// When set, opens lines instead of the network: to a relay in the client's own process.
 struct InProcessDatagrams {
   std::function<std::unique_ptr<UDPClient>(const std::string& host, int port)> Open;
 };

@@ -74,7 +74,7 @@ class Reader {
     _links.push_back({PageLine::Link, std::move(text), whole});
     _saysMore = saysMore;
   }
-  // Any number of blanks and line ends count as one.
+  // Any sequence of white space counts as one blank.
   void Add(std::string_view text) {
     for (const char c : text) {
       if (std::string_view(" \t\r\n").find(c) == std::string_view::npos) {
@@ -87,7 +87,7 @@ class Reader {
   }
   const std::string& _url;
   PageLine _now;
-  bool _saysMore = false;  // than its links
+  bool _saysMore = false;  // the line has text outside of links
   std::vector<PageLine> _links;
 };
 

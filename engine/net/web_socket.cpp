@@ -30,7 +30,7 @@ Place PlaceOf(const std::string& url) {
   return {host.substr(0, colon), colon < host.size() ? host.substr(colon + 1) : "80", url.substr(path)};
 }
 
-// All WebSockets of one App.
+// The thread for all WebSockets of one App.
 class Sockets {
  public:
   Sockets() : _work(asio::make_work_guard(Context)), _thread([this] { Context.run(); }) {}
@@ -45,7 +45,7 @@ class Sockets {
   std::thread _thread;
 };
 
-// On its way to the server.
+// Connects to the server: resolves its name, opens the TCP connection, then does the WebSocket handshake.
 class Caller : public std::enable_shared_from_this<Caller> {
  public:
   Caller(asio::io_context& context, const HttpRequest& request, SocketLine back)
@@ -91,7 +91,7 @@ SocketLine OpenWebSocket(const HttpRequest& request, SocketLine back) {
   const auto& sockets = App::Get<Shared>().All;
   const auto caller = std::make_shared<Caller>(sockets->Context, request, std::move(back));
   asio::post(sockets->Context, [caller] { caller->Resolve(); });
-  // Whoever holds the line may outlive the sockets.
+  // The caller may keep the returned line longer than the sockets live.
   const auto onThread = [sockets = std::weak_ptr(sockets), line = std::weak_ptr(caller->Line())](auto act) {
     if (const auto all = sockets.lock()) {
       asio::post(all->Context, [line, act = std::move(act)]() mutable {

@@ -1,4 +1,4 @@
-// Carries frames over an open WebSocket, for the client and for the server. Only for their .cpp files: it needs Boost.
+// An open WebSocket, for the client and for the server. Include this only in .cpp files: it needs Boost.
 #pragma once
 #include <boost/asio/ip/tcp.hpp>
 #include <boost/beast/core/buffers_to_string.hpp>
@@ -10,7 +10,7 @@
 
 #include "engine/net/socket_packet.h"
 
-// It lives as long as something is under way on it. All is called on the thread of its socket.
+// Stays alive while a read or write is running. All functions are called on the socket's thread.
 class WebSocketLine : public std::enable_shared_from_this<WebSocketLine> {
  public:
   explicit WebSocketLine(boost::asio::ip::tcp::socket socket, SocketLine back = {})
@@ -18,7 +18,7 @@ class WebSocketLine : public std::enable_shared_from_this<WebSocketLine> {
     Stream.read_message_max(MostBytes);
   }
 
-  // From the handshake on a line is dead when the other end does not even answer whether it is there.
+  // Pings the other end when it is silent, and ends the connection when no answer comes.
   void Watch() {
     Stream.set_option(boost::beast::websocket::stream_base::timeout{std::chrono::seconds(10),
                                                                     std::chrono::seconds(SilentSeconds), true});
@@ -35,7 +35,7 @@ class WebSocketLine : public std::enable_shared_from_this<WebSocketLine> {
     _out.push_back(std::move(frame));
     if (_isOpen && _out.size() == 1) Write();
   }
-  // By this end: the other one is told.
+  // Called by this end: closes the connection after sending what is queued.
   void Close() {
     if (std::exchange(_closing, true)) return;
     Back = {};
@@ -44,13 +44,13 @@ class WebSocketLine : public std::enable_shared_from_this<WebSocketLine> {
     else if (_out.empty())
       Shut();
   }
-  // It is over, or has never begun.
+  // The connection has ended or could not be opened.
   void End() {
     _isOpen = false;
     if (Back.Close) std::exchange(Back, {}).Close();
   }
 
-  SocketLine Back;  // where it leads
+  SocketLine Back;  // receives the frames and the end
   boost::beast::websocket::stream<boost::beast::tcp_stream> Stream;
 
  private:
@@ -63,7 +63,7 @@ class WebSocketLine : public std::enable_shared_from_this<WebSocketLine> {
       if (error) return self->End();
       SocketFrame frame{boost::beast::buffers_to_string(self->_buffer.data()), self->Stream.got_binary()};
       self->_buffer.consume(self->_buffer.size());
-      // Whoever hears it may close this line, and lives until it has heard.
+      // A copy: the callback may close this line.
       if (const auto hear = self->Back.Send) hear(std::move(frame));
       self->Read();
     });

@@ -138,20 +138,19 @@ void App::Step(float seconds) {
 // The end of a frame: ends tasks, calls Destroyed, then frees the destroyed nodes.
 void App::DeleteDestroyed() {
   _loop.Sweep();
-  while (!_doomed.empty()) {
+  while (!_destroyed.empty()) {
     // A node inside another destroyed node gets its call through that one.
     const auto isWithin = [this](const Node* node) {
-      while ((node = node->Parent()) && std::ranges::find(_doomed, node) == _doomed.end()) {
+      while ((node = node->Parent()) && std::ranges::find(_destroyed, node) == _destroyed.end()) {
       }
       return node != nullptr;
     };
-    for (Node* node : std::vector(_doomed)) {
+    for (Node* node : std::vector(_destroyed)) {
       if (!isWithin(node)) node->CallDestroyed();
     }
     _loop.Sweep();
-    for (const auto doomed = std::exchange(_doomed, {}); Node * node : doomed) {
-      if (std::ranges::find_if(doomed, [node](Node* other) { return other == node->Parent(); }) != doomed.end())
-        continue;
+    for (const auto nodes = std::exchange(_destroyed, {}); Node * node : nodes) {
+      if (std::ranges::find(nodes, node->Parent()) != nodes.end()) continue;
       Node* parent = node->Parent();
       if (!parent) continue;
       node->Detach();

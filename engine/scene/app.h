@@ -23,7 +23,7 @@ struct AppOptions {
   bool Windowed = false;           // false: it draws in memory
   int Width = 1334, Height = 750;  // the window's first size in pixels
   bool Draws = true;               // false: no pictures at all, for tests
-  bool ByHand = false;             // the clock moves only when somebody calls Step, in frames of 1/30 s
+  bool ByHand = false;             // the clock moves only by calls of Step, in frames of 1/30 s
 };
 
 class App {
@@ -65,7 +65,7 @@ class App {
   Node& Root() { return *_root; }
   const AppOptions& Options() const { return _options; }
   Window* GetWindow() { return _window.get(); }
-  void Resize(int width, int height);  // the window, in pixels
+  void Resize(int width, int height);  // size in pixels
 
   static constexpr float FrameByHand = 1 / 30.0f;  // seconds
   // Runs one frame. `seconds` is the time since the last one, of which at most 0.1 s count.
@@ -84,7 +84,7 @@ class App {
   void Post(std::function<void()> function);
 
   Signal<bool>& Minimised();
-  int LayoutWork() const { return _layoutWork; }  // how many boxes were arranged so far, for benchmarks
+  int LayoutWork() const { return _layoutWork; }  // number of boxes arranged so far, for benchmarks
 
  private:
   friend class Node;
@@ -105,8 +105,8 @@ class App {
     service.Object = std::move(object);
     _inOrder.push_back(&service);
   }
-  void DeleteLater(Node& node) { _doomed.push_back(&node); }
-  void Forget(Node& node) { std::erase(_doomed, &node); }
+  void DeleteLater(Node& node) { _destroyed.push_back(&node); }
+  void Forget(Node& node) { std::erase(_destroyed, &node); }
   void CountLayout() { ++_layoutWork; }
   void TakeInput();
   void DeleteDestroyed();
@@ -117,7 +117,7 @@ class App {
   std::vector<std::unique_ptr<Service>> _services;
   std::vector<Service*> _inOrder;  // in order of creation
   std::unique_ptr<Node> _root;
-  std::vector<Node*> _doomed;
+  std::vector<Node*> _destroyed;
   std::mutex _postLock;
   std::vector<std::function<void()>> _posts;
   double _byHand = 0;

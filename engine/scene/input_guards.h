@@ -3,14 +3,14 @@
 #include <set>
 #include <vector>
 
-// All guards of one App. A guard has no effect while a window that opened later is open. So a dialog can always be
+// All guards of one App. A guard has no effect while a window that opened later is open, so a dialog can always be
 // answered.
 class InputGuards {
  public:
   bool IsOpen() const;
   bool HasModal() const { return !_modals.empty(); }        // a window is open
-  bool HasQuestion() const { return !_questions.empty(); }  // everything waits for the player's answer
-  // A higher number means a later guard or window.
+  bool HasQuestion() const { return !_questions.empty(); }  // a window that the rest of the game waits for
+  // A number for a new guard or window. Later ones are higher.
   int Next() { return ++_number; }
   bool IsBehindWindow(int number) const { return !_modals.empty() && number < *_modals.rbegin(); }
   bool Rests(int guard) const { return IsBehindWindow(guard) || (!_questions.empty() && guard > *_questions.begin()); }
@@ -47,8 +47,7 @@ class ModalInput {
   int _number;
 };
 
-// A window holds this while the rest of the game waits for its answer. Guards from after it opened do not affect it
-// either.
+// A window holds this while the rest of the game waits for its answer. Neither earlier nor later guards affect it.
 class InputQuestion {
  public:
   InputQuestion();

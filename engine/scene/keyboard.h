@@ -1,40 +1,41 @@
-// Keys and typed text go to the field that has the focus; what it leaves of "back" and "enter" goes to the screen.
+// Sends keys and typed text to the field that has the focus. "Back" and "enter" go to the screen when the field does
+// not use them.
 #pragma once
 #include "engine/base/signal.h"
 #include "engine/draw/window.h"
 #include "engine/scene/ref.h"
 
-// What can be written in.
-class Typing {
+// An object that can have the keyboard focus, such as a text field.
+class KeyboardTarget {
  public:
-  virtual ~Typing() = default;
+  virtual ~KeyboardTarget() = default;
   virtual void Type(const TypedText& text) = 0;
-  virtual bool Press(const KeyEvent& key) = 0;  // false: others may use the key too
-  virtual std::string Settle() = 0;             // what is being composed becomes part of the text; gives it
-  virtual Rect OnScreen() const = 0;            // the input method opens beside it; empty: only keys are heard
+  virtual bool Press(const KeyEvent& key) = 0;  // true: the key was used, and the screen does not get it
+  virtual std::string FinishComposing() = 0;    // confirms text that is being composed, and returns it
+  virtual Rect OnScreen() const = 0;  // the input method opens beside this box; empty: no text input, only keys
 };
 
 class Keyboard {
  public:
   void Hear(const InputEvent& event);
-  // Gives the focus to a field (an Owner that outlives it is `life`), or to none. It hears nothing while a window that
-  // opened later is open, and goes on when that has closed.
-  void Focus(Typing* field, const Owner* life = nullptr);
-  void Settle();  // what is being composed becomes part of the text, as if the player had confirmed it
-  // The input method begins anew. Some still send what they were composing as finished, which is not heard then.
-  void Renew(std::string composed);
-  bool Has(const Typing* field) const { return Current() == field; }
+  // Gives the focus to a field, or to none with null. `life` is an Owner that contains the field. The field gets
+  // nothing while a window that opened later is open, and continues when that has closed.
+  void Focus(KeyboardTarget* field, const Owner* life = nullptr);
+  void FinishComposing();  // Confirms text that is being composed, as if the player had done so.
+  // Restarts the input method. Some then send the composed text once more as finished; that copy is ignored.
+  void RestartInput(std::string composed);
+  bool Has(const KeyboardTarget* field) const { return Current() == field; }
 
-  Signal<> Back, Enter;  // the keys that go back and confirm, while input is on
-  Signal<> Away;         // another window has the keyboard from now on
-  Signal<KeyPress>
-      Pressed;  // every key that goes down or up, while nobody writes; those that go up also while input is off
+  Signal<> Back, Enter;  // pressed while input is on, and not used by a field
+  Signal<> Away;         // the window has lost the keyboard to another one
+  // Every key that goes down or up while no field has the focus. While input is off, only those that go up.
+  Signal<KeyPress> Pressed;
 
  private:
-  Typing* Current() const { return _life && !_life->Over() ? _field : nullptr; }
-  Typing* Listener();
-  Typing* _field = nullptr;
-  int _since = 0;         // a number among the guards and windows
-  std::string _composed;  // that the input method may still send
+  KeyboardTarget* Current() const { return _life && !_life->Over() ? _field : nullptr; }
+  KeyboardTarget* Listener();
+  KeyboardTarget* _field = nullptr;
+  int _since = 0;         // InputGuards number, to compare with windows that open later
+  std::string _composed;  // text that the input method may send once more
   std::optional<LifetimeFlag> _life;
 };

@@ -30,7 +30,7 @@ LayoutTag Convert(const pugi::xml_node& from, std::string_view text, const std::
 bool IsCapital(std::string_view name) { return !name.empty() && std::isupper(static_cast<unsigned char>(name[0])); }
 
 // Tags are written "Row", attribute values "row".
-std::string Small(std::string_view name) {
+std::string LowerFirst(std::string_view name) {
   return name.empty() ? "" : char(std::tolower(static_cast<unsigned char>(name[0]))) + std::string(name.substr(1));
 }
 
@@ -286,7 +286,7 @@ void Layouts::Build(Node& node) {
   for (auto part = node._parts.rbegin(); !file && part != node._parts.rend(); ++part) file = Find((*part)->_declaredBy);
   if (file) {
     Apply(node, file->Root.Name);
-    SetFlow(node.Rules, Small(file->Root.Name));
+    SetFlow(node.Rules, LowerFirst(file->Root.Name));
     Fill(node, file->Root, node, *file);
     // The root tag may have a layout too: Window.xml adds the closing mark to every <Window>.
     if (const File* common = Find(file->Root.Name)) Fill(node, common->Root, node, *common);
@@ -317,7 +317,7 @@ Node* Layouts::Place(const LayoutTag& tag, Node& parent, Node& owner, const File
     if (!widget) {
       widget = std::make_unique<Node>();
       widget->_name = tag.Name;
-      if (!SetFlow(widget->Rules, Small(tag.Name)) && !Style(tag.Name)) {
+      if (!SetFlow(widget->Rules, LowerFirst(tag.Name)) && !Style(tag.Name)) {
         Fault(file, tag.Line, "there is no widget <" + tag.Name + ">");
         return nullptr;
       }

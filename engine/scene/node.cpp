@@ -171,9 +171,9 @@ Task<> Node::ScaleTo(float scale, float seconds, Ease ease, Clock clock) {
 }
 
 float Node::TimeScale() const {
-  float pace = 1;
-  for (const Node* node = this; node; node = node->_parent) pace *= node->_pace;
-  return pace;
+  float scale = 1;
+  for (const Node* node = this; node; node = node->_parent) scale *= node->_timeScale;
+  return scale;
 }
 
 Matrix Node::ToParent() const {
@@ -225,7 +225,7 @@ void Node::Reset() {
 
 void Node::CallFrame(float seconds, bool late) {
   if (!_visible) return;
-  seconds *= _pace;
+  seconds *= _timeScale;
   if (late)
     LateFrame();
   else

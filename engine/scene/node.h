@@ -64,14 +64,14 @@ class Node : public Owner {
   struct Moved {
     Point Offset, Scale{1, 1};
     float Turn = 0, Alpha = 1;
-    Point Pivot{0.5f, 0.5f};  // as a share of the box
+    Point Pivot{0.5f, 0.5f};  // relative to the box: 0 to 1
   } Motion;
   // Calls `change` each frame with a value from 0 to 1 along the curve. Ends with the node.
   Task<> Tween(float seconds, Ease ease, std::function<void(float)> change, Clock clock = Clock::Game);
   Task<> FadeTo(float alpha, float seconds, Clock clock = Clock::Game);
   Task<> ScaleTo(float scale, float seconds, Ease ease, Clock clock = Clock::Game);
   // The speed of the game clock in this subtree: 0 stops it, 1 is normal.
-  void SetTimeScale(float pace) { _pace = pace; }
+  void SetTimeScale(float scale) { _timeScale = scale; }
   float TimeScale() const override;
 
   // ---- the box
@@ -94,7 +94,7 @@ class Node : public Owner {
   // ---- hooks
   virtual void Created() {}  // once, when all parts exist; the node may still be hidden
   virtual void FirstShown() { Shown(); }
-  virtual void Shown() {}  // from the second time on that it becomes visible
+  virtual void Shown() {}  // each time it becomes visible again
   virtual void Hidden() {}
   virtual void Frame(float) {}  // each frame while visible, with the seconds of its game clock
   virtual void LateFrame() {}
@@ -105,9 +105,9 @@ class Node : public Owner {
   // ---- touches: they go to the node under the finger, or to the nearest parent that accepts them
   virtual bool TakesTouch() const { return false; }
   virtual bool TakesDrag(Point) const { return false; }  // whether it accepts a drag in this direction
-  // A finger went down on the node or inside it. True when that only stopped a movement, such as a scrolling list: then
-  // it is no tap.
-  virtual bool Halts() { return false; }
+  // A finger went down on the node or inside it. True when the touch only stopped a movement, such as that of a
+  // scrolling list, and does not count as a tap.
+  virtual bool StopsMotion() { return false; }
   virtual void Pressed(const Touch&) {}
   virtual void Released(const Touch&, bool) {}  // true: it was a tap
   virtual void DragBegan(const Touch&) {}       // the pressed node gets this too when a parent takes the drag
@@ -126,7 +126,7 @@ class Node : public Owner {
   static void Put(Node& child, Rect box) { child.Arrange(box); }
   virtual Node& Inside() { return *this; }     // where the layout puts this node's content
   virtual Node* MakeOne() { return nullptr; }  // makes a copy of a part that may appear several times
-  virtual void Recycled() {}                   // a list will show another item in it: reset what the item has changed
+  virtual void Recycled() {}  // a list reuses the node for another item: reset what the item has changed
 
   // Passes constructor arguments to Node(). Node classes declare no constructors, so the arguments are stored just
   // before the object is created, and Node() reads them.
@@ -135,8 +135,8 @@ class Node : public Owner {
     return Construct<T>({owner, std::move(name), KindName<T>(), KindName<Declarer>(), needed});
   }
   Node& Adopt(std::unique_ptr<Node> child);  // attaches it and reads its layout
-  void Hold(Node& member);                   // attaches a member that is no part
-  void Reset();                              // a recycled node: ends what it runs, and undoes its motion
+  void Hold(Node& member);                   // attaches a member that was not declared with PARTS
+  void Reset();                              // before a list reuses the node: ends its tasks and resets its motion
 
  private:
   struct NodeArguments {
@@ -179,12 +179,12 @@ class Node : public Owner {
   Rect _box;
   std::string _back;
   SteadyPicture _backPicture;
-  Point _backSize;  // the size for which the picture was loaded
-  float _pace = 1;
+  Point _backSize;  // size for which _backPicture was loaded
+  float _timeScale = 1;
   int _mark = 0;
   bool _shown = true, _visible = false, _wasVisible = false;
   bool _needed = true, _placed = false, _built = false;
   bool _hides = false, _clips = false;  // set by its layout
-  Moved _rest;                          // its motion as the layout sets it
+  Moved _rest;                          // its initial motion, set by the layout
   bool _dirty = true;                   // its children need new boxes
 };

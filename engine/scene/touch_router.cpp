@@ -6,9 +6,9 @@
 #include "engine/scene/input_guards.h"
 
 namespace {
-constexpr float DragStart = 10;  // canvas units that a finger may move before it is a drag
-constexpr float NextTo = 60;     // canvas units between two taps at the same place
-constexpr double Patience = 1;   // seconds after which a series of quick taps counts again
+constexpr float DragStart = 10;      // canvas units that a finger may move before it is a drag
+constexpr float NextTo = 60;         // canvas units between two taps at the same place
+constexpr double LongestSeries = 1;  // seconds after which the next quick tap counts again
 
 // The window or screen that contains the node: a child of one of the layers.
 Node* ViewOf(Node* node) {
@@ -50,7 +50,7 @@ void TouchRouter::HaveGone(const Node& from) {
 
 void TouchRouter::Hear(const PointerEvent& event) {
   Heard.Raise(event);
-  if (event.What == PointerEvent::Up && FollowsTap(event.At) && _now - _tap.Began < Patience) _tap.When = _now;
+  if (event.What == PointerEvent::Up && FollowsTap(event.At) && _now - _tap.Began < LongestSeries) _tap.When = _now;
   if (!App::Get<InputGuards>().IsOpen()) return Cancel();
   if (event.What == PointerEvent::Down) return Down(event);
   if (event.What == PointerEvent::Wheel) {
@@ -69,7 +69,7 @@ void TouchRouter::Hear(const PointerEvent& event) {
 
 void TouchRouter::Down(const PointerEvent& event) {
   Press press{{.At = event.At, .Start = event.At}, At(event.At), {}, IsMeant(event.At)};
-  for (Node* node = press.Pressed.Get(); node; node = node->_parent) press.IsMeant &= !node->Halts();
+  for (Node* node = press.Pressed.Get(); node; node = node->_parent) press.IsMeant &= !node->StopsMotion();
   if (press.Pressed) press.Pressed->Pressed(press.Now);
   _presses[event.Pointer] = press;
 }

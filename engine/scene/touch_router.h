@@ -17,10 +17,11 @@ class TouchRouter {
   // The node that a touch at this place would press.
   static Node* At(Point place);
   // Whether a tap here is intended. The second of two quick taps is not, if the first one has closed or changed what
-  // was here.
+  // was at this place.
   bool IsMeant(Point at) const;
-  void HaveGone(
-      const Node& from);  // some of its content is gone; a quick second tap or a finger that is down meant that content
+  // Tells that content of this node has gone. A finger that is down, or a quick second tap, was meant for that content
+  // and does not count.
+  void HaveGone(const Node& from);
 
   Signal<PointerEvent> Heard;  // all touches, also while input is off
 
@@ -36,8 +37,8 @@ class TouchRouter {
   bool FollowsTap(Point at) const;
   static Node* Find(Node& node, Point at);
   std::map<int, Press> _presses;
-  double _now =
-      0;  // sums up frame times, which are capped: a slow first frame of a screen does not separate two quick taps
+  // The sum of frame times. These are limited, so a slow first frame of a screen does not separate two quick taps.
+  double _now = 0;
   struct {
     Ref<Node> Pressed, On;  // On: the window or screen
     Point At;

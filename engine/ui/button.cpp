@@ -10,7 +10,7 @@ void Button::Enable(bool on) {
   const Color tint = on ? Color{} : Grey;
   face.Tint(tint);
   icon.Tint(tint);
-  label.Instead(on ? std::nullopt : std::optional(OnGrey));
+  label.OverrideColor(on ? std::nullopt : std::optional(OnGrey));
 }
 
 void Button::SetIcon(std::string address) {

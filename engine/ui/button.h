@@ -1,4 +1,4 @@
-// A button: a face, a label or an icon, and one thing that a tap does.
+// A button: a face, a label or an icon, and one action.
 #pragma once
 #include <memory>
 
@@ -10,7 +10,7 @@ class Button : public Node {
   OPTIONAL_PARTS(Text, label)
 
  public:
-  // Sets what a tap does; a later call replaces it. While a task that it returns runs, further taps are ignored.
+  // Sets the action; a later call replaces it. While a task that it returns runs, further taps are ignored.
   template <class Function>
   void OnClick(Function function) {
     _running.reset();
@@ -20,12 +20,12 @@ class Button : public Node {
       _click = [this, function = std::move(function)]() mutable { Watch(function()); };
     }
   }
-  void Push() {  // by a key: as a tap
+  void Push() {  // a key was pressed that stands for this button
     if (IsVisible()) Tap();
   }
   bool HasClick() const { return bool(_click); }
-  void Tap();        // as a finger does
-  Signal<> Clicked;  // for onlookers
+  void Tap();        // the same as a tap by a finger
+  Signal<> Clicked;  // for observers; the action is set by OnClick
 
   void Enable(bool on = true);
   bool IsEnabled() const { return _enabled; }
@@ -42,11 +42,11 @@ class Button : public Node {
   void DragBegan(const Touch& touch) override;
   bool SetAttribute(std::string_view name, std::string_view value) override;
   void Hidden() override { Motion.Scale = {1, 1}; }
-  // A tap that counts.
+  // Called for each tap that is not ignored.
   virtual void Click();
 
  private:
-  // The task goes on although the button may be gone or stand for another row by now.
+  // The task belongs to its own object, so it continues when the button is destroyed or reused for another row.
   template <class T>
   void Watch(Task<T> task) {
     Owner* owner = task.BelongsTo();

@@ -12,8 +12,8 @@
 // One option of an open dropdown.
 class DropdownOption : public Button {};
 
-// The open options, above everything; a tap beside them or a key closes it, and not the window below.
-class DropdownList : public Node, public Typing {
+// The list of an open dropdown, above everything. A tap beside it or a key closes only the list, not the window below.
+class DropdownList : public Node, public KeyboardTarget {
   PARTS(Node, panel)
   PARTS(List, options)
 
@@ -54,7 +54,7 @@ class DropdownList : public Node, public Typing {
   void Released(const Touch&, bool tapped) override {
     if (tapped) Destroy();
   }
-  // It goes when another window opens over its dropdown, or when that moves with the size of the screen.
+  // Closes when another window opens over the dropdown, and when the screen's size changes, which moves the dropdown.
   void Frame(float) override {
     if (App::Get<InputGuards>().IsBehindWindow(_since) || App::Current().Root().Box() != _screen) Destroy();
   }
@@ -66,18 +66,18 @@ class DropdownList : public Node, public Typing {
     if (key.What == KeyEvent::Back || key.What == KeyEvent::Enter) Destroy();
     return true;
   }
-  std::string Settle() override { return {}; }
+  std::string FinishComposing() override { return {}; }
   Rect OnScreen() const override { return {}; }
 
  private:
   Rect _screen;
-  int _since = 0;  // a number among the windows
+  int _since = 0;  // InputGuards number, to compare with windows that open later
 };
 
 void Dropdown::Created() {
   Index.Listen(this, [this](int index) {
     if (std::size_t(index) < _texts.size()) SetText(_texts[std::size_t(index)]);
-    const bool isChosen = index > 0;  // something other than the first, which stands for all
+    const bool isChosen = index > 0;  // the first option stands for "all"
     Style(isChosen ? "dropdown chosen" : "dropdown");
     arrow.Load(isChosen ? "ui/dropdown/chosen" : "ui/dropdown");
   });
@@ -108,7 +108,7 @@ void Dropdown::Hidden() {
 void Dropdown::Click() {
   App::Get<Switched>().Raise(false);
   Button::Click();
-  Close();  // two fingers may open it at once
+  Close();  // two fingers could open two lists
   DropdownList& list = App::Current().Root().Add<DropdownList>();
   _open = list;
   list.Open(_texts, Index, BoxOnScreen(), [self = Ref<Dropdown>(this)](int index) {

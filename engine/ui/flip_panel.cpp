@@ -6,7 +6,7 @@
 
 namespace {
 constexpr float QuarterSeconds = 0.16f, Quarter = 90;
-constexpr float Margin = 24;  // what stands out over the box turns with it
+constexpr float Margin = 24;  // content that stands out over the box turns with it
 constexpr float EyeAway = 1200;
 constexpr int Strips = 64;
 }  // namespace
@@ -24,7 +24,7 @@ void FlipPanel::Draw(Painter& painter) {
   painter.Push(Matrix::Move(Margin, Margin));
 }
 
-// Seen in perspective: narrow strips, each as high as it is near.
+// Draws the panel in perspective, as narrow strips whose height depends on their distance.
 void FlipPanel::DrawOver(Painter& painter) {
   if (!_isTurning) return;
   painter.Pop();

@@ -1,4 +1,4 @@
-// Holds what can be turned over like the page of a book.
+// A panel that turns over like the page of a book.
 #pragma once
 #include <functional>
 
@@ -6,7 +6,7 @@
 
 class FlipPanel : public Node {
  public:
-  // Halfway, when it is seen from the side, the other side is put in place.
+  // Calls `halfway` when the panel is seen edge-on: the caller shows the other side there.
   Task<> TurnOver(std::function<void()> halfway);
 
  protected:
@@ -15,6 +15,6 @@ class FlipPanel : public Node {
   void Recycled() override { _angle = 0; }
 
  private:
-  float _angle = 0;  // degrees around its upright middle
+  float _angle = 0;  // degrees around its vertical centre line
   bool _isTurning = false;
 };

@@ -8,7 +8,7 @@
 #include "engine/scene/app.h"
 
 namespace {
-constexpr float LowShare = 0.3f;  // below it the fill warns
+constexpr float LowShare = 0.3f;  // below it the fill has its warning colour
 constexpr float TrailRest = 0.5f, TrailSpeed = 0.6f;
 constexpr float KnobSize = 44, SliderBar = 14;
 

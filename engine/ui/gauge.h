@@ -1,11 +1,11 @@
-// How much of something there is. A trail stays a moment where it was.
+// A bar that shows a share of a whole. After a loss, a trail marks the old value for a moment.
 #pragma once
 #include "engine/draw/picture.h"
 #include "engine/scene/parts.h"
 
 class Gauge : public Node {
  public:
-  void SetValue(float value, float max = 1);  // at once
+  void SetValue(float value, float max = 1);  // without animation
   float Value() const { return _value; }
 
  protected:
@@ -24,8 +24,8 @@ class Gauge : public Node {
 class Slider : public Node {
  public:
   ::Value<float> Value{0};  // from 0 to 1
-  Signal<> LetGo;           // by the finger that has moved it
-  int Steps = 0;            // above 0: only so many steps
+  Signal<> LetGo;           // the finger has let go of the knob
+  int Steps = 0;            // above 0: the number of steps on the scale
 
  protected:
   bool TakesTouch() const override { return true; }

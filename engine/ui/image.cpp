@@ -32,18 +32,18 @@ bool Image::SetAttribute(std::string_view name, std::string_view value) {
   return true;
 }
 
-// How large a picture in its own shape is in this box.
+// The size of a picture in this box, by the fit attribute.
 Point Image::SizeIn(Point box, Point natural) const {
   if (_fit == Fit::Fill || natural.X <= 0 || natural.Y <= 0) return box;
   const float x = box.X / natural.X, y = box.Y / natural.Y;
   return natural * (_fit == Fit::Inside ? std::min(x, y) : std::max(x, y));
 }
 
-// Pictures are drawn at the size at which they are shown; nine-patches once for all sizes.
+// Pictures are drawn at the size at which they are shown. Nine-patches are drawn once for all sizes.
 PicturePtr Image::LoadFor(const std::string& address, Point box) const {
   PicturePtr picture = App::Get<Pictures>().Load(address);
   if (!picture || picture->Facts.Inset > 0) return picture;
-  if (box == Point{}) return picture;  // hidden so far, and without a box
+  if (box == Point{}) return picture;  // hidden so far: its box is not known yet
   box = SizeIn(box, picture->Facts.Size);
   return App::Get<Pictures>().Load(address, Point{std::round(box.X), std::round(box.Y)});
 }
@@ -66,7 +66,7 @@ void Image::Draw(Painter& painter) {
   const Point box{Box().W, Box().H};
   if (box == Point{}) return;
   Prepare();
-  const bool isRight = _picture.Ready();  // or still the one of another box
+  const bool isRight = _picture.Ready();  // false: still shows the picture for the old box
   const PicturePtr& shown = _picture.Shown();
   const bool keepsShape = shown && _fit != Fit::Fill && shown->Facts.Inset <= 0;
   const Point size = !keepsShape ? box : isRight ? shown->Facts.Size : SizeIn(box, shown->Facts.Size);

@@ -1,4 +1,4 @@
-// A picture by its address. It keeps what it shows until the new one is ready.
+// A picture by its address. It keeps the old picture until the new one is ready.
 #pragma once
 #include <optional>
 
@@ -11,7 +11,7 @@ class Image : public Node {
   void Clear() { Load({}); }
   const std::string& Address() const { return _address; }
   void Tint(Color color) { _tint = color; }
-  // Nothing more is to come. Whoever asks gets the picture drawn, also while it cannot be seen.
+  // True when no newer picture is still being drawn. Also requests the picture, even while the image is hidden.
   bool Ready();
   std::string Reads() const override { return _address; }
 
@@ -22,14 +22,14 @@ class Image : public Node {
   void Recycled() override { Load(_own); }
 
  private:
-  enum class Fit { Fill, Inside, Cover };  // stretched, whole in its own shape, or covering the box
+  enum class Fit { Fill, Inside, Cover };  // stretched, whole in its own shape, or filling the box in its own shape
   Point SizeIn(Point box, Point natural) const;
   PicturePtr LoadFor(const std::string& address, Point box) const;
   void Prepare();
   std::string _address;
-  std::string _own;  // from its layout or style; it stays when a cell comes to stand for something else
+  std::string _own;  // set by the layout or style; a reused list cell returns to it
   SteadyPicture _picture;
-  std::optional<Point> _box;  // for which it was loaded
+  std::optional<Point> _box;  // size for which it was loaded
   Color _tint;
   Fit _fit = Fit::Fill;
 };

@@ -14,7 +14,7 @@
 namespace {
 
 constexpr float BlinkSeconds = 1, WheelUnits = 60;
-constexpr Color Marker = Color::Hex(0xF0962A, 0.3f);  // behind what is selected
+constexpr Color Marker = Color::Hex(0xF0962A, 0.3f);  // behind the selection
 
 void Collect(Node& node, std::vector<InputField*>& fields) {
   if (!node.IsShown()) return;
@@ -23,7 +23,7 @@ void Collect(Node& node, std::vector<InputField*>& fields) {
   for (Node* child : node.Children()) Collect(*child, fields);
 }
 
-// All fields that a finger would reach, in their order: those of the front window.
+// All fields that a finger could reach, in layout order: those of the front window.
 std::vector<InputField*> Reachable() {
   std::vector<InputField*> fields;
   Collect(App::Current().Root(), fields);
@@ -37,16 +37,16 @@ InputField::~InputField() {
   if (App::CurrentOrNull() && App::Get<Keyboard>().Has(this)) App::Get<Keyboard>().Focus(nullptr);
 }
 
-// Whoever presses a button means the text as it stands in the field, so it is settled before the button hears of it.
+// A button acts on the complete text, so text that is being composed is confirmed before the button gets its tap.
 void InputField::Created() {
   App::Get<TouchRouter>().Heard.Listen(this, [this](const PointerEvent& event) {
-    if (event.What == PointerEvent::Down && App::Get<Keyboard>().Has(this)) App::Get<Keyboard>().Settle();
+    if (event.What == PointerEvent::Down && App::Get<Keyboard>().Has(this)) App::Get<Keyboard>().FinishComposing();
   });
 }
 
 int InputField::Length() const { return TextLength(_text) + TextLength(_composing.Text); }
 
-// What is being composed stays with the input method, and so in the field.
+// Text that is being composed belongs to the input method, and stays in the field.
 void InputField::Set(std::string text) {
   _text = std::move(text);
   _caret = _anchor = _text.size();
@@ -55,7 +55,7 @@ void InputField::Set(std::string text) {
 
 void InputField::Focus() { App::Get<Keyboard>().Focus(this, this); }
 
-// Twice in a row it selects a word.
+// A second tap at the same place selects the word.
 void InputField::Pressed(const Touch& touch) {
   Focus();
   const std::size_t place = PlaceAt(touch.At);
@@ -72,7 +72,7 @@ void InputField::Hidden() {
   if (App::Get<Keyboard>().Has(this)) App::Get<Keyboard>().Focus(nullptr);
 }
 
-std::string InputField::Settle() {
+std::string InputField::FinishComposing() {
   refusal.Hide();
   std::string composed = std::exchange(_composing, {}).Text;
   if (!composed.empty()) Type({composed});
@@ -110,7 +110,7 @@ void InputField::Look() {
   hint.Show(_text.empty() && _composing.Text.empty());
 }
 
-// A paste may hold the end of a line, or several lines; in one line they show as blanks.
+// Pasted text may contain line ends. In a field of one line they become blanks.
 std::string InputField::Taken(std::string_view typed) {
   const bool isPlain = Narrow || Secret;
   std::string taken;
@@ -143,10 +143,10 @@ void InputField::Replace(std::string_view typed) {
 }
 
 void InputField::Type(const TypedText& typed) {
-  if (Secret && typed.Composing) {  // the input method would write it beside the field, and remember it
+  if (Secret && typed.Composing) {  // the input method would show the letters beside the field, and remember them
     if (typed.Text.empty()) return;
     refusal.Show();
-    return App::Get<Keyboard>().Renew(typed.Text);
+    return App::Get<Keyboard>().RestartInput(typed.Text);
   }
   if (typed.Composing && typed.Text.empty() && _composing.Text.empty()) return;
   refusal.Hide();
@@ -196,7 +196,7 @@ void InputField::Copy() const {
   if (window && from != to && !Secret) window->SetClipboard(_text.substr(from, to - from));
 }
 
-// Leads on while a field after this one is still empty.
+// Moves on to the next field that is empty. False when there is none: the form is complete.
 bool InputField::Enter() {
   const std::vector<InputField*> fields = Reachable();
   const auto next = std::find_if(std::ranges::find(fields, this), fields.end(),
@@ -213,7 +213,7 @@ bool InputField::Press(const KeyEvent& key) {
       if (!Lines) return Enter();
       Type({"\n"});
       break;
-    case KeyEvent::Back:  // in a window it closes that too, but no long text is lost by one press too many
+    case KeyEvent::Back:  // in a window it closes that, too, unless a long text would be lost
       App::Get<Keyboard>().Focus(nullptr);
       return !App::Get<InputGuards>().HasModal() || (Lines && !_text.empty());
     case KeyEvent::Tab: {
@@ -273,7 +273,7 @@ bool InputField::SetAttribute(std::string_view name, std::string_view value) {
   return true;
 }
 
-// In the text as it is seen: the caret, and what is selected or, in the input method, being chosen.
+// Positions in the displayed text: the caret, and the selection or the part that the input method is converting.
 InputField::Marks InputField::Marked() const {
   const auto [from, to] = Selected();
   if (_composing.Text.empty()) return {SeenAt(_caret), SeenAt(from), SeenAt(to)};
@@ -287,7 +287,7 @@ InputField::Marks InputField::Marked() const {
   return {after(_composing.Caret), after(_composing.Caret), after(_composing.Caret + std::max(_composing.Chosen, 0))};
 }
 
-// The caret follows the text, and a text that is too long follows the caret whenever that has moved.
+// Scrolls a text that is too long so that the caret is visible, whenever the caret has moved.
 void InputField::Frame(float) {
   const bool isWriting = App::Get<Keyboard>().Has(this);
   caret.Motion.Alpha = isWriting && std::fmod(App::Current().Now(), BlinkSeconds) < BlinkSeconds / 2 ? 1 : 0;

@@ -8,7 +8,7 @@
 #include "engine/scene/touch_router.h"
 
 namespace {
-constexpr float PullToLoad = 60;  // how far beyond an end the player pulls for more
+constexpr float PullToLoad = 60;  // how far beyond an end the player pulls to load more
 }
 
 bool List::SetAttribute(std::string_view name, std::string_view value) {
@@ -22,12 +22,13 @@ bool List::SetAttribute(std::string_view name, std::string_view value) {
 }
 
 void List::Replace(std::vector<Row> rows, Reader from) {
-  // The row at the start of the view stays where it is, when its key is still there.
+  // The row at the start of the view stays in place if its key still exists.
   const std::size_t first = std::size_t(Page());
   const bool keeps = from == Reader::Keep && first < _rows.size();
   const std::int64_t key = keeps ? _rows[first].Key : 0;
   const float start = keeps ? _rows[first].Start : 0, off = Offset() - start;
-  while (!_shown.empty()) Idle(_shown.rbegin()->first);  // so that each gets its cell back, with the finger on it
+  // In reverse, so that each row gets its old cell back, also one that a finger holds down.
+  while (!_shown.empty()) Idle(_shown.rbegin()->first);
   if (rows.size() < _rows.size()) App::Get<TouchRouter>().HaveGone(*this);
   _rows = std::move(rows);
   _from = from;
@@ -36,11 +37,11 @@ void List::Replace(std::vector<Row> rows, Reader from) {
   const auto same = std::ranges::find(_rows, key, &Row::Key);
   if (from == Reader::Top) MoveTo(0);
   if (from == Reader::Bottom) MoveTo(Reach());
-  if (keeps && same != _rows.end() && same->Start != start) MoveTo(same->Start + off);  // else it moves on
+  if (keeps && same != _rows.end() && same->Start != start) MoveTo(same->Start + off);  // else it keeps scrolling
   Update();
 }
 
-// Where each row starts. Cells of one layout are equally long.
+// Computes where each row starts. Cells of one layout have the same length.
 void List::Measure() {
   const Point view{Box().W, Box().H};
   const BoxRules& rules = Content().Rules;
@@ -78,7 +79,7 @@ void List::ArrangeChildren() {
   Update();
 }
 
-// A row fills the view. A cell beside others keeps its shape, in the middle of its column.
+// A single column fills the view. In a grid, a cell keeps its own size and is centred in its column.
 Rect List::BoxOf(std::size_t row) const {
   const Edges& pad = Content().Rules.Pad;
   const BoxRules& cell = _shown.at(row)->Rules;
@@ -92,14 +93,14 @@ Rect List::BoxOf(std::size_t row) const {
 
 Node& List::Take(const std::string& layout) {
   auto& [name, idle] = *_idle.try_emplace(layout).first;
-  Node* cell = idle.empty() ? &_make(name) : idle.back();  // the cell keeps a view of the name
+  Node* cell = idle.empty() ? &_make(name) : idle.back();  // the cell keeps a string_view of this name
   if (!idle.empty()) idle.pop_back();
   cell->Hide();
   return *cell;
 }
 
-// Whatever runs for the row ends, also the task of a free function that one of its buttons has returned: what has to
-// outlast a refilled list is awaited by a member of the view.
+// Ends all tasks of the row, also those of free functions that one of its buttons has started. A task that must outlast
+// a refill has to be awaited by a member function of the view.
 void List::Idle(std::size_t row) {
   const auto shown = _shown.find(row);
   shown->second->Hide();
@@ -108,7 +109,7 @@ void List::Idle(std::size_t row) {
   _shown.erase(shown);
 }
 
-// Gives cells to the rows in view, and takes them from those that left it.
+// Gives cells to the rows in view, and takes back those of rows that have left it.
 void List::Update() {
   const float view = Along({Box().W, Box().H}), from = Offset(), to = from + view;
   const auto inView = [&](const Row& row) { return row.Start < to && row.Start + row.Length > from; };
@@ -170,7 +171,7 @@ float List::SnapTo(float offset) {
       std::ranges::min_element(_rows, {}, [&](const Row& row) { return std::abs(row.Start - offset); });
   int page = int(nearest - _rows.begin());
   const bool fillsView = nearest->Length > Along({Box().W, Box().H}) / 2;
-  if (_grabbed && fillsView) page = std::clamp(page, *_grabbed - 1, *_grabbed + 1);  // however hard the flick
+  if (_grabbed && fillsView) page = std::clamp(page, *_grabbed - 1, *_grabbed + 1);  // one page for each flick
   return std::min(_rows[std::size_t(std::clamp(page, 0, int(_rows.size()) - 1))].Start, Reach());
 }
 

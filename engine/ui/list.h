@@ -1,4 +1,4 @@
-// The one recycled list. It makes as many cells as its view needs and hands them on while the player scrolls.
+// A list that creates only as many cells as fit in its view, and reuses them while it scrolls.
 #pragma once
 #include <functional>
 #include <map>
@@ -7,14 +7,14 @@
 
 #include "engine/ui/scroll_view.h"
 
-enum class Reader { Top, Keep, Bottom };  // where the reader is after the items have changed
+enum class Reader { Top, Keep, Bottom };  // which place is in view after the items have changed
 
 template <class Item>
 struct ListOptions {
   Reader From = Reader::Top;
-  std::function<std::string(const Item&)> Layout = {};  // the cell's layout, when there are several
-  std::function<std::int64_t(const Item&)> Key = {};    // keeps the reader's place when rows come in front
-  std::function<float(const Item&)> Length = {};        // of a cell, when those of one layout differ
+  std::function<std::string(const Item&)> Layout = {};  // the cell's layout, when the class has several
+  std::function<std::int64_t(const Item&)> Key = {};    // keeps a row in view when others come before it
+  std::function<float(const Item&)> Length = {};        // of a cell, when cells of one layout differ
 };
 
 class List : public ScrollView {
@@ -27,8 +27,8 @@ class List : public ScrollView {
 
  public:
   using Node::Show;
-  // Shows the items, a cell each. The function fills a cell whenever it comes to stand for another item, long after
-  // this call: it captures values and `this`, never references. The cell's class is its first parameter.
+  // Shows one cell for each item. `fill` is called each time a cell gets another item, long after this call has
+  // returned: capture values and `this`, never references. Its first parameter determines the cell's class.
   template <class Item, class Fill>
   void Show(std::vector<Item> items, Fill fill, ListOptions<Item> options = {}) {
     using Cell = typename CellOf<decltype(&Fill::operator())>::type;
@@ -45,13 +45,13 @@ class List : public ScrollView {
     };
     Replace(std::move(rows), options.From);
   }
-  void Refill();                  // the cells in view, in place
-  Node* CellAt(std::size_t row);  // null while it is not in view
+  void Refill();                  // fills the visible cells again
+  Node* CellAt(std::size_t row);  // null while the row is not in view
   std::size_t Count() const { return _rows.size(); }
   void ShowRow(std::size_t row, float seconds = 0);
   int Page() const;  // the row at the start of the view
 
-  Signal<> PulledPastStart, PulledPastEnd;  // once a pull
+  Signal<> PulledPastStart, PulledPastEnd;  // raised once when the player pulls the list beyond its end
 
  protected:
   bool SetAttribute(std::string_view name, std::string_view value) override;
@@ -66,7 +66,7 @@ class List : public ScrollView {
   struct Row {
     std::string Layout;
     std::int64_t Key;
-    float Own;  // its length, or 0: that of its layout
+    float Own;  // its own length; 0: that of its layout
     float Start = 0, Length = 0;
   };
   void Replace(std::vector<Row> rows, Reader from);
@@ -81,11 +81,11 @@ class List : public ScrollView {
   std::vector<Row> _rows;
   std::map<std::size_t, Node*> _shown;
   std::map<std::string, std::vector<Node*>> _idle;  // by layout
-  std::map<std::string, float> _lengths;            // of a cell, by layout
+  std::map<std::string, float> _lengths;            // length of a cell, by layout
   float _breadth = 0;
-  float _most = 0;  // above 0: it is as high as its rows, up to this
+  float _most = 0;  // above 0: the list is as high as its rows, up to this
   int _columns = 1;
   Reader _from = Reader::Top;
   bool _snaps = false;
-  std::optional<int> _grabbed;  // the page from which a drag began
+  std::optional<int> _grabbed;  // the page at which a drag began
 };

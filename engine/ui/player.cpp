@@ -19,7 +19,7 @@ struct Step {
   int Index = -1;
 };
 
-// Splits off the first step of a path such as "a.b[2].c".
+// Splits off the first name of a path such as "a.b[2].c".
 Step Next(std::string_view& path) {
   const std::size_t end = std::min(path.find('.'), path.size());
   Step step{path.substr(0, end)};
@@ -45,11 +45,11 @@ void ReadInto(std::string& words, const Node& node) {
   constexpr std::size_t Enough = 100;
   if (words.size() > Enough || !node.IsVisible()) return;
   const std::string read = node.Reads();
-  if (read.find('/') == read.npos && !read.empty()) words += " " + read;  // no picture's address
+  if (read.find('/') == read.npos && !read.empty()) words += " " + read;  // skips the addresses of pictures
   for (const Node* child : node.Children()) ReadInto(words, *child);
 }
 
-// The frontmost visible node of that name; with an index, the so many-th of its kind in the layout's order.
+// The frontmost visible node with this name. With an index, the n-th one in layout order.
 Node* Search(Node& in, const Step& step, int& index) {
   const auto& children = in.Children();
   const bool counts = step.Index >= 0;
@@ -83,8 +83,7 @@ Node* Player::Find(std::string_view part) {
 void Player::Step() {
   const float haste = _app.Options().ByHand ? Haste : 1;
   if (haste > 0) std::this_thread::sleep_for(std::chrono::duration<float>(App::FrameByHand / haste));
-  if (_app.Options().ByHand &&
-      _app.GetWindow()) {  // pictures must be ready in every frame, however slow the machine is
+  if (_app.Options().ByHand && _app.GetWindow()) {  // on a slow machine, too, each frame has all its pictures
     App::Scope scope(_app);
     App::Get<Pictures>().Finish();
   }
@@ -101,7 +100,7 @@ void Player::Until(const std::function<bool()>& condition, const std::function<s
   }
 }
 
-// The frontmost window or screen, with the first of its words.
+// The frontmost window or screen and the first words in it, for error messages.
 std::string Player::InFront() {
   const App::Scope scope(_app);
   const Point middle = _app.Root().Box().Center();
@@ -117,7 +116,7 @@ std::string Player::InFront() {
   return "nothing";
 }
 
-// Goes on until input has been on for as long as nobody calls quick.
+// Input has to stay on for longer than two quick taps are apart: the game ignores the second one of these.
 Player& Player::Settle() {
   const App::Scope scope(_app);
   float calm = 0;
@@ -128,7 +127,7 @@ Player& Player::Settle() {
   return *this;
 }
 
-// Waits until a finger would reach the part, and gives the place.
+// Waits until a finger can touch the part, and returns its centre.
 Point Player::Reach(const Sought& part) {
   Point place;
   std::string why;

@@ -1,6 +1,6 @@
-// Plays the program as a person would: finds parts by name, taps, drags, types and reads. Each step waits until it can
-// be done, and ends when what it has set off is at rest: no motion, change of screens or call keeps the fingers off.
-// What cannot be done within `Patience` seconds of the App's clock throws a PlayerError.
+// A scripted player: finds parts by name, taps, drags, types and reads. Each step waits until it is possible, and
+// returns when the program accepts input again, so that the next line can look at the result. A step that stays
+// impossible for `Patience` seconds of the App's clock throws a PlayerError.
 #pragma once
 #include <functional>
 #include <source_location>
@@ -16,7 +16,7 @@ struct PlayerError : std::runtime_error {
   std::string Why;  // without the step's place in the source
 };
 
-// What a step asks for by name, and where that step stands.
+// The part that a step asks for, and the step's place in the source.
 struct Sought {
   template <std::convertible_to<std::string_view> Text>
   Sought(const Text& part, std::source_location step = std::source_location::current()) : Part(part), Step(step) {}
@@ -24,7 +24,7 @@ struct Sought {
   std::source_location Step;
 };
 
-// Called after each frame that a Player runs, so that others can take part.
+// Called after each frame that a Player runs, for example to run another client's frame.
 struct PlayerStepHook {
   std::function<void()> Do;
 };
@@ -33,15 +33,17 @@ class Player {
  public:
   explicit Player(App& app) : _app(app) {}
 
-  // A part is named by itself or by what it lies in: "okButton", "PresentBoxPopup.list[0].receive". A name is a part's,
-  // a class's or the text that is read there, "@201" the part with that mark; the frontmost visible one counts.
+  // A part is found by its name, its class or its text, or by "@201" with that mark. A path narrows the search:
+  // "PresentBoxPopup.list[0].receive". Of several visible parts the frontmost one is meant.
   Player& Tap(Sought part);
   Player& Hold(Sought part, float seconds = 1);
   Player& Drag(Sought part, Point way, float seconds = 0.3f);
   Player& Type(Sought part, std::string text);
   Player& Wait(Sought part);  // until it can be seen
   Player& WaitGone(Sought part);
-  Player& Sleep(float seconds);  // for what takes its time: a cooldown, a film, somebody who does nothing
+  // Waits until the program accepts input, as each step does at its end. For calls that are no steps, such as Go().
+  Player& Settle();
+  Player& Sleep(float seconds);  // only for what takes a certain time, such as a cooldown or a movie
   Player& Back() { return Press(KeyEvent::Back); }
   Player& Enter() { return Press(KeyEvent::Enter); }
   std::string Read(Sought part);  // waits for it first
@@ -49,14 +51,13 @@ class Player {
   Node* Find(std::string_view part);  // null while it is not visible
 
   float Patience = 15;
-  float Rest = 3;   // so long at most a step waits for what it has set off; 0: the next one may come at once
-  float Haste = 0;  // by hand: so many of the App's seconds may pass in a real one; 0: any number
+  float Rest = 3;   // the longest time that Settle waits; 0: steps return at once
+  float Haste = 0;  // limits the App's seconds in each real second while its clock is driven by hand; 0: no limit
 
  private:
   void Until(const std::function<bool()>& condition, const std::function<std::string()>& what, const Sought& part);
   Point Reach(const Sought& part);
   std::string InFront();
-  Player& Settle();
   void Hear(PointerEvent::Kind what, Point at);
   Player& Press(KeyEvent::Kind key);
   void Step();

@@ -7,13 +7,13 @@
 #include "engine/scene/app.h"
 
 namespace {
-constexpr float Slowing = 0.135f;   // the share of its speed that a flick keeps after a second
-constexpr float SlowestSpeed = 12;  // units a second; below it the content rests
-constexpr float Flying = 200;       // below it whoever touches a row means the row
-constexpr float PullBack = 14;      // how fast the content returns from beyond its ends, a second
+constexpr float Slowing = 0.135f;   // share of its speed that a flick keeps after one second
+constexpr float SlowestSpeed = 12;  // units a second; slower movement stops
+constexpr float Flying = 200;       // units a second; below it a touch is a tap on the row, not a stop
+constexpr float PullBack = 14;      // how fast the content returns from beyond its ends; higher is faster
 constexpr float WheelStep = 90;
 constexpr float BarBreadth = 8, ShortestBar = 40;
-constexpr float BarReach = 16;  // from the edge and the bar's ends: where a hand takes it
+constexpr float BarReach = 16;  // distance from the bar at which a touch still grabs it
 constexpr Color Track = Color::Hex(0x1A1433, 0.2f);
 constexpr float Endless = 1e6f;
 }  // namespace
@@ -39,7 +39,7 @@ ScrollView::Edge ScrollView::Ends() const {
   return _edge == Edge::Elastic && App::Get<ScrollEnds>().AreHard ? Edge::Clamped : _edge;
 }
 
-// Boxes have whole sizes, what they hold need not: less than one unit is no way to go.
+// Sizes are rounded, so the content may be a fraction of a unit too long. That is no reason to scroll.
 float ScrollView::Reach() const {
   const float more = _length - Along({Box().W, Box().H});
   return more < 1 ? 0 : more;
@@ -88,8 +88,8 @@ bool ScrollView::TakesDrag(Point way) const {
   return _enabled && along && (Reach() > 0 || Ends() != Edge::Clamped);
 }
 
-// A finger halts what flies. What glides to its place gets there, unless it is dragged elsewhere.
-bool ScrollView::Halts() { return std::abs(std::exchange(_speed, 0.0f)) > Flying; }
+// A touch stops a flick. A glide to a chosen place continues unless the player drags.
+bool ScrollView::StopsMotion() { return std::abs(std::exchange(_speed, 0.0f)) > Flying; }
 
 void ScrollView::DragBegan(const Touch& touch) {
   if (!TakesDrag(touch.At - touch.Start)) return;
@@ -101,7 +101,7 @@ void ScrollView::DragBegan(const Touch& touch) {
 
 void ScrollView::Dragged(const Touch& touch) {
   if (!_dragged) return;
-  _glide.End();  // the hand is stronger than a wheel, or a row that wants to be seen
+  _glide.End();  // a drag overrides the wheel and ShowRow
   if (_holdsBar) {
     const float way = std::max(1.0f, Along({Box().W, Box().H}) - BarLength());
     return Place(std::clamp(_offset + Along(touch.Delta) * Reach() / way, 0.0f, Reach()));
@@ -123,7 +123,7 @@ void ScrollView::DragEnded(const Touch&) {
 
 bool ScrollView::Wheel(float turn) {
   if (!_enabled || Reach() <= 0) return false;
-  // A quick turn counts from where the one before leads.
+  // Several quick turns add up: each starts from the goal of the one before.
   MoveTo(SnapTo(std::clamp(Goal() - turn * WheelStep, 0.0f, Reach())), 0.15f);
   return true;
 }
@@ -153,7 +153,7 @@ float ScrollView::BarStart() const {
   return (Along({Box().W, Box().H}) - BarLength()) * std::clamp(Share(), 0.0f, 1.0f);
 }
 
-// Beside it a finger draws the list, at its edge too.
+// A touch beside the bar drags the content, even at the view's edge.
 bool ScrollView::IsOnBar(Point place) const {
   if (!_showsBar || Reach() <= 0) return false;
   const Point here = ToScreen().Inverse()(place);

@@ -1,10 +1,10 @@
-// A window on something longer than itself. Drags, flicks, the wheel and its bar move it.
+// A view of content that is longer than itself. It scrolls by drags, flicks, the mouse wheel and its scroll bar.
 #pragma once
 #include "engine/draw/picture.h"
 #include "engine/scene/parts.h"
 #include "engine/ui/drag_speed.h"
 
-// Views spring back past their ends, except while these are hard.
+// A setting for all views: whether they stop at their ends instead of springing back.
 struct ScrollEnds {
   bool AreHard = false;
 };
@@ -15,7 +15,7 @@ class ScrollView : public Node {
   enum class Edge { Free, Elastic, Clamped };
   void Enable(bool on = true) { _enabled = on; }
   float Offset() const { return _offset; }                           // how far it has moved from its start
-  float Goal() const { return _glide.Running() ? _goal : _offset; }  // where a glide leads
+  float Goal() const { return _glide.Running() ? _goal : _offset; }  // where the current animation ends
   float Reach() const;                                               // the largest offset
   float Share() const;                                               // 0 at the start, 1 at the end
   void MoveTo(float offset, float seconds = 0);
@@ -26,7 +26,7 @@ class ScrollView : public Node {
  protected:
   bool TakesTouch() const override { return true; }
   bool TakesDrag(Point way) const override;
-  bool Halts() override;
+  bool StopsMotion() override;
   void DragBegan(const Touch& touch) override;
   void Dragged(const Touch& touch) override;
   void DragEnded(const Touch& touch) override;
@@ -46,7 +46,7 @@ class ScrollView : public Node {
   void SetLength(float length);  // of the content
   void Place(float offset);
   virtual bool Snaps() const { return false; }
-  virtual float SnapTo(float offset) { return offset; }  // where it comes to rest
+  virtual float SnapTo(float offset) { return offset; }  // where the content comes to rest
 
  private:
   Edge Ends() const;
@@ -60,6 +60,6 @@ class ScrollView : public Node {
   DragSpeed _hand;
   PicturePtr _bar;
   float _offset = 0, _speed = 0, _length = 0;
-  float _goal = 0;  // of the last glide
+  float _goal = 0;  // where the last animation ends
   bool _sideways = false, _dragged = false, _holdsBar = false, _enabled = true, _showsBar = true;
 };

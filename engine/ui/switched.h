@@ -1,4 +1,4 @@
-// Raised when the player switches a toggle on or chooses between options, wherever it stands. True: another page opens.
+// Raised when the player switches a toggle on or chooses an option, on any screen. True: it was a tab.
 #pragma once
 #include "engine/base/signal.h"
 

@@ -8,7 +8,7 @@
 
 namespace {
 
-// "#1a1433 3": a colour and a length.
+// Reads a colour and a length: "#1a1433 3".
 bool ReadEdge(std::string_view value, Color& color, float& width) {
   const std::size_t space = value.find(' ');
   if (space == value.npos) return ReadColor(value, color);
@@ -62,9 +62,9 @@ void Text::SetColor(Color color) {
   Change();
 }
 
-void Text::Instead(std::optional<Color> color) {
-  if (color == _instead) return;
-  _instead = color;
+void Text::OverrideColor(std::optional<Color> color) {
+  if (color == _colorOverride) return;
+  _colorOverride = color;
   Change();
 }
 
@@ -76,7 +76,7 @@ void Text::SetStyle(const TextStyle& style) {
 
 bool Text::SetAttribute(std::string_view name, std::string_view value) {
   bool known = true;
-  if (name == "text")  // XML turns the line breaks of an attribute into blanks, so they are written as \\n
+  if (name == "text")  // XML turns line breaks in attributes into blanks, so layouts write them as \\n
     _text = _own = Replace(std::string(value), "\\n", "\n");
   else if (name == "markup")
     _style.Markup = value == "1";
@@ -111,8 +111,8 @@ const PicturePtr& Text::Written(float width) {
   _width = width;
   TextStyle style = _style;
   if (_fits) style.MaxWidth = width;
-  if (_instead) {
-    style.Fill = {*_instead};
+  if (_colorOverride) {
+    style.Fill = {*_colorOverride};
     style.Shadow = {};
   }
   return _picture = App::Get<Pictures>().Write(_text, style, _fits ? 0 : width);

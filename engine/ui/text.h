@@ -1,4 +1,4 @@
-// A text. Its looks come from the layout: font, weight, color, outline, shadow, lines, spacing, fit.
+// A text. Its appearance comes from the layout: font, weight, color, outline, shadow, lines, spacing, fit.
 #pragma once
 #include <string>
 
@@ -15,7 +15,8 @@ class Text : public Node {
   const std::string& Get() const { return _text; }
   void SetColor(Color color);
   void SetStyle(const TextStyle& style);
-  void Instead(std::optional<Color> color);  // written in this colour, without forgetting its own
+  void OverrideColor(
+      std::optional<Color> color);  // uses this colour instead of its own, until it is called with nothing
   const TextStyle& GetStyle() const { return _style; }
   std::string Reads() const override { return _text; }
 
@@ -28,10 +29,10 @@ class Text : public Node {
  private:
   void Change();
   const PicturePtr& Written(float width);
-  std::string _text, _own;  // _own: from its layout; it stays when a cell comes to stand for something else
+  std::string _text, _own;  // _own: set by the layout; a reused list cell returns to it
   TextStyle _style;
-  std::optional<Color> _instead;
+  std::optional<Color> _colorOverride;
   bool _fits = false;  // one line, squeezed into the box
   PicturePtr _picture;
-  float _width = -1;  // for which it was written
+  float _width = -1;  // for which _picture was made
 };

@@ -1,4 +1,4 @@
-// A switch, and a row of choices of which one is on.
+// A switch, and a row of options of which one is selected.
 #pragma once
 #include "engine/ui/button.h"
 
@@ -24,7 +24,7 @@ class Choice : public Node {
   Value<int> Index{0};
   Toggle& Option(int index) { return option[std::size_t(index)]; }
   int Count() const { return int(option.size()); }
-  // Labels the options: as many as there are texts.
+  // Sets the labels, and shows as many options as there are texts.
   void SetTexts(const std::vector<std::string>& texts);
 
  protected:
@@ -34,7 +34,7 @@ class Choice : public Node {
   void Bind(int index);
 };
 
-// A choice between pages, each with its tab.
+// A choice between pages, shown as tabs.
 class Tabs : public Choice {};
-// The same for the pages inside a page.
+// Tabs inside a page.
 class SheetTabs : public Tabs {};

@@ -11,16 +11,16 @@ using namespace Colors;
 namespace {
 
 constexpr Color GoldLine = Rgb(0xFFD98A);
-constexpr float FarPart = 0.76f, NearFrom = 0.34f;  // of a landscape's height: the boards hide the rest
+constexpr float FarPart = 0.76f, NearFrom = 0.34f;  // share of a landscape's height that is visible above the boards
 
-// What stands behind "arena/far/" and the like.
+// The part of the address after "arena/far/" and the like.
 std::string_view NameIn(const Request& r) {
   std::string_view name = r.Address.Whole;
   for (int slash = 0; slash < 2; ++slash) name.remove_prefix(name.find('/') + 1);
   return name;
 }
 
-// The sky and what lies far away, as high as it can be seen over the boards.
+// The sky and the distant layers, cut at the height where the boards begin.
 void Far(const Request& r) {
   const SceneLook look = LandscapeNamed(NameIn(r));
   const float height = r.Size.Y / FarPart;
@@ -36,11 +36,11 @@ void Near(const Request& r) {
   r.To.Pop();
 }
 
-// What people fight on, by place: boards, a lawn, slabs, mats, rock, tiles.
+// The floor of a fight, by place: boards, a lawn, slabs, mats, rock, tiles.
 struct Ground {
   Color Top, Middle, Bottom, Rail, RailShade, Post, Edge;
-  float Joint;   // between the lines that run towards the eye
-  bool HasRows;  // lines across, too
+  float Joint;   // distance between the lines that run away from the viewer
+  bool HasRows;  // also has lines across
 };
 constexpr Ground Grounds[] = {
     {Rgb(0x7FA860), Rgb(0x45704C), Rgb(0x1B3A34), Rgb(0xE0B070), Rgb(0x8A5A34), Rgb(0x5E3A2C), Rgb(0xD8F0A8), 0, false},
@@ -80,7 +80,7 @@ void Joints(const Request& r, const Ground& ground, float top) {
     r.To.Box(0, y, w, height, 0, Ink, {.Alpha = 0.2f});
     y += 40 + 22 * float(row), height += 1;
   }
-  for (int i = 0; ground.Joint <= 0 && i < 90; ++i) {  // tufts, or cracks
+  for (int i = 0; ground.Joint <= 0 && i < 90; ++i) {  // tufts of grass, or cracks
     const float share = Share(7, i), x = w * Share(5, i), at = top + 20 + (bottom - top) * share * share,
                 k = 0.6f + share;
     r.To.Push(x, at, 0, k);
@@ -123,7 +123,7 @@ void Lamp(const Request& r) {
   r.To.Pop();
 }
 
-// Half of the string that they hang on.
+// Half of the string on which the lamps hang.
 void Rope(const Request& r) {
   std::vector<Point> points;
   for (int i = 0; i <= 16; ++i) {
@@ -133,7 +133,7 @@ void Rope(const Request& r) {
   r.To.Poly(points, {}, {.Line = Ink, .Width = 2.5f, .Open = true});
 }
 
-// By day small flags hang in place of the lamps.
+// By day, small flags hang in place of the lamps.
 void Pennant(const Request& r) {
   const Color colors[] = {Rgb(0xEE5A44), Rgb(0xFFC23A), Rgb(0x2C8FE0), Rgb(0xFFFAF0)};
   const Color color = colors[std::clamp(r.Address.Number(2), 0, 3)];
@@ -179,7 +179,7 @@ void Spectator(Pen& pen, int seed, bool cheers, Color color) {
     pen.Poly({{side * 22, 12}, {side * 30, -40}, {side * 24, -46}, {side * 14, 4}}, color, {.Line = color, .Width = 4});
 }
 
-// arena/crowd/HOUR/ROW/PIECE, and "up" when they throw up their hands. Row 1 stands behind row 0.
+// arena/crowd/HOUR/ROW/PIECE, with "up" for raised arms. Row 1 stands behind row 0.
 void Crowd(const Request& r) {
   const CrowdTones tones = CrowdOf(Hour(std::clamp(r.Address.Number(2), 0, 7)));
   const int row = r.Address.Number(3), piece = r.Address.Number(4);
@@ -216,7 +216,7 @@ void Valance(const Request& r) {
   }
 }
 
-// The board with the round's name; it hangs on two ropes.
+// The board with the round's name, on two ropes.
 void Sign(const Request& r) {
   const float c = r.Size.X / 2, y = r.Size.Y - 80;
   for (const float x : Numbers{-143, 143}) {
@@ -233,14 +233,14 @@ void Sign(const Request& r) {
   r.To.Pop();
 }
 
-// Behind a fighter's name, in its colours; the right one is mirrored.
+// The strip behind a fighter's name, in its colours. The right one is mirrored.
 void Strip(const Request& r) {
   const AttributeTone& tone = ToneOf(r.Address.Number(2));
   r.To.Poly({{-10, 8}, {486, 8}, {452, 96}, {-10, 96}}, Ink, {.Alpha = 0.5f});
   r.To.Poly({{-10, 2}, {480, 2}, {446, 88}, {-10, 88}}, Across(tone.Deep, tone.Main), {.Line = Paper, .Width = 4});
 }
 
-// What a winner says; the tail points at the speaker on the right.
+// A winner's speech bubble. Its tail points at the speaker on the right.
 void Speech(const Request& r) {
   r.To.Soft(4, 14, 540, 186, 22, 22, Ink, 0.55f);
   r.To.Box(2, 2, 540, 186, 22, Down(Paper0, Paper1), {.Line = Ink, .Width = 3});
@@ -248,7 +248,7 @@ void Speech(const Request& r) {
   r.To.Box(528, 62, 12.5f, 44, 0, Rgb(0xFAF4E8));
 }
 
-// Rays and the crest of a winner turn behind it.
+// The disc behind a winner, over turning rays and the crest.
 void Glory(const Request& r) {
   const float c = r.Size.X / 2;
   for (int i = 0; i < 16; ++i) {
@@ -261,14 +261,14 @@ void Glory(const Request& r) {
   r.To.Pop();
 }
 
-// Light of the stage: white, to be tinted and added.
+// A beam of stage light: white, to be tinted and added.
 void Beam(const Request& r) {
   const float w = r.Size.X, h = r.Size.Y;
   r.To.Poly({{w * 0.43f, 0}, {w * 0.57f, 0}, {w, h}, {0, h}},
             Down(Rgb(0xFFFFFF, 0.62f), Rgb(0xFFFFFF, 0.3f), Rgb(0xFFFFFF, 0)));
 }
 
-// The world of a last blow: ink on paper, with a red sun.
+// The background of a last blow: ink on paper, with a red sun.
 void InkScene(const Request& r) {
   const float w = r.Size.X, h = r.Size.Y, x = w * 0.4f, y = h * 0.46f;
   const Color black = Rgb(0x1C1034), ember = Rgb(0xFF8A4A);

@@ -15,7 +15,7 @@ constexpr Color White = Rgb(0xFFFFFF), GoldLine = Rgb(0xFFE9A0);
 
 // ---- Over the fight
 
-// Slanted, in the upper left corner; the opponent's is mirrored.
+// A slanted portrait for the upper left corner. The opponent's is mirrored.
 void Portrait(const Request& r) {
   const std::vector<Point> shape = {{0, 0}, {114, 0}, {98, 110}, {0, 110}};
   const FigureLook look = [&] {
@@ -34,7 +34,7 @@ void Portrait(const Request& r) {
   r.To.Pop();
 }
 
-// The bar leans; what fills it is an upright strip that is leant over as it is drawn.
+// The frame leans. Its filling is an upright strip that is skewed when drawn.
 void LifeFrame(const Request& r) {
   const float w = r.Size.X;
   r.To.Poly({{5, 0}, {w, 0}, {w - 13, 38}, {0, 38}}, Ink, {.Line = Paper, .Width = 2.5f});
@@ -95,7 +95,7 @@ void Round(const Request& r) {
             {.Weight = 900, .Anchor = 'c', .Line = Ink, .Width = 2.5f});
 }
 
-// A share of a ring, clockwise from the top. `inner` 0 makes a wedge.
+// A part of a ring, clockwise from the top. `inner` 0 makes a wedge.
 std::vector<Point> Arc(float x, float y, float inner, float outer, float from, float to) {
   constexpr int steps = 40;
   std::vector<Point> points;
@@ -108,10 +108,10 @@ std::vector<Point> Arc(float x, float y, float inner, float outer, float from, f
   return points;
 }
 
-// In steps of a fortieth, so that a gauge needs few pictures: 0 empty, 40 full.
+// The fill level, in steps of a fortieth so that a gauge needs few pictures: 0 empty, 40 full.
 float StepIn(const Request& r) { return std::clamp(float(r.Address.Number(2)) / 40, 0.0f, 0.999f); }
 
-// What is left of a skill's rest.
+// Darkens the part of a skill's button that stands for its remaining cooldown.
 void Cover(const Request& r) {
   const float c = r.Size.X / 2;
   r.To.Poly(Arc(c, c, 0, c - 1, 0, -StepIn(r)), Fade(Ink, 0.72f));
@@ -123,7 +123,7 @@ void Ring(const Request& r) {
   r.To.Poly(Arc(c, c, c * 0.784f, c * 0.96f, 0, StepIn(r)), Down(Rgb(0xFFF6B0), Rgb(0xFF8A2A)));
 }
 
-// Over the picture of somebody who has fallen.
+// Lies over the icon of a defeated fighter.
 void Dead(const Request& r) {
   const float w = r.Size.X;
   r.To.Box(0, 0, w, w, w * 0.1f, Ink, {.Alpha = 0.55f});
@@ -134,14 +134,14 @@ void Dead(const Request& r) {
   }
 }
 
-// Over the picture of somebody who has won a round.
+// Lies over the icon of a fighter who has won a round.
 void Won(const Request& r) {
   const float w = r.Size.X;
   r.To.Poly(Star(5, w * 0.4f, w * 0.19f, 0, {w * 0.5f, w * 0.56f}), Down(Rgb(0xFFF6B0), Rgb(0xFFB52E)),
             {.Line = Ink, .Width = 2.5f});
 }
 
-// Behind the names, so that they can be read before any sky.
+// Darkens the background behind the names, so that they are readable on any sky.
 void Shade(const Request& r) { r.To.Box(0, 0, r.Size.X, r.Size.Y, 0, Down(Fade(Night0, 0.78f), Fade(Night0, 0))); }
 
 void Auto(const Request& r) {

@@ -6,7 +6,7 @@
 
 namespace {
 
-// A limb of this length that hangs down from the origin, thick above and thin below.
+// A limb of this length. It hangs down from the origin, thick above and thin below.
 Outline Limb(float length, float above, float below, float breadth = 1) {
   return Map({{-above, -4},
               {-(above + below) / 2, length * 0.5f},
@@ -19,7 +19,8 @@ Outline Limb(float length, float above, float below, float breadth = 1) {
              [&](const Knot& v) -> Knot { return {v.X * breadth, v.Y}; });
 }
 
-// Sword, staff, fan, hammer and sickle, held in the far hand so that they never hide the face. Others fight with fists.
+// Sword, staff, fan, hammer and sickle. The far hand holds them, so that they never hide the face. Other styles fight
+// with bare fists.
 using Tool = void (*)(Pen&, const FigureLook&);
 const Tool Tools[] = {
     [](Pen& pen, const FigureLook& look) {
@@ -70,11 +71,11 @@ void Hand(Pen& pen, const FigureLook& look, const Tones& sk) {
 
 constexpr int WideSleeve = 1, BareArm = 2;
 
-// The far side lies in the shade.
+// The far arm and leg are darker.
 Tones ClothOf(const FigureLook& look, bool far) { return far ? Mixed(look.Cloth, Ink, 0.28f) : look.Cloth; }
 Tones SkinOf(const FigureLook& look, bool far) { return far ? Mixed(look.Skin, Rgb(0x5A3060), 0.2f) : look.Skin; }
 
-// As thick and long as the doll's legs are.
+// Scales an outline to the doll's legs.
 Outline Leg(const FigureLook& look, Outline outline) {
   const float breadth = 0.4f + look.Build.Limbs * 0.6f;
   return Map(std::move(outline),

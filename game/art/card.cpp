@@ -9,7 +9,7 @@ namespace {
 constexpr float Round = Pi * 2;
 constexpr int SuperRare = 300, SuperRarePlus = 310;
 
-// What a pattern is printed with: its centre, colours, seed and strength.
+// How a pattern is printed: place, colours, seed and strength.
 struct Print {
   Pen& To;
   const AttributeTone& Tone;
@@ -172,7 +172,7 @@ void CornerLeaves(Pen& pen, int rarity, const AttributeTone& tone) {
   pen.Pop();
 }
 
-// Puts the doll so that its head's centre lies at the place.
+// Places the doll so that the centre of its head is at (x, y).
 void PutHeadAt(Pen& pen, const FigureLook& look, const Pose& pose, float x, float y, float scale) {
   pen.Push(x - std::sin(pose.Torso * Pi / 180) * 120 * scale, y + HeadHeight(look, pose) * scale, 0, scale);
   DrawFigure(pen, look, pose, 4);
@@ -277,7 +277,7 @@ void DrawCard(Pen& pen, const Person& person, float x, float y, float width, con
   const auto& poses = CardPoses[std::clamp(person.Style, 0, 2)];
   const Pose& pose = PoseNamed(style.Pose.empty() ? poses[Pick(seed, 30, 3)] : style.Pose);
   const FigureLook look = LookOf(person);
-  pen.Clip(Edge, big ? -60 : Edge, W, big ? H + 69 : H, 9);  // from SR on ears and horns may pass over the upper edge
+  pen.Clip(Edge, big ? -60 : Edge, W, big ? H + 69 : H, 9);  // from SR on, ears and horns may reach over the upper edge
   PutHeadAt(pen, look, pose, 148, 146, FigureScale(person.Rarity) * (look.Build.Head < 0.9f ? 1.12f : 1));
   pen.Pop();
 
@@ -338,7 +338,7 @@ void DrawCardIcon(Pen& pen, const Person& person, float x, float y, float width,
     pen.Text(level, right, middle, size, letters);
     pen.Text("Lv.", right - TextWidth(level, size, 900), middle + (size - 15 * k) * 0.36f, 15 * k, letters);
   }
-  if (width <= 60) return;  // too small for signs
+  if (width <= 60) return;  // too small for badges
   if (style.Signs == IconStyle::All) DrawRarity(pen, person.Rarity, x + 8 * k, y + 18 * k, 25 * k);
   if (style.Signs != IconStyle::None)
     DrawAttributeBadge(pen, person.Attribute, x + width - 19 * k, y + 19 * k, 11.5f * k);

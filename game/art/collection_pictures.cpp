@@ -21,7 +21,7 @@ void Boards(Pen& pen, Point size) {
 
 // ---- the exchange shops
 
-// A shop's name; the chosen one joins the sheet with its wares.
+// A shop's tab. The chosen one is joined to the sheet with its products.
 void ShopOn(Pen& pen, Point size) {
   pen.Soft(0, 5, size.X - 10, size.Y - 2, 14, 12, Ink, 0.45f);
   pen.Box(0, 0, size.X, size.Y, 14, Paper0);
@@ -75,7 +75,7 @@ void Taken(Pen& pen, Point size) {
 
 // ---- the album
 
-// The place of a card that somebody still has to meet.
+// The card of a character that the player has not met yet.
 void Unknown(Pen& pen, Point size) {
   pen.Push(0, 0, 0, size.X / 300);
   pen.Box(0, 0, 300, 400, 16, Slanting(Rgb(0xAAB4D8), Rgb(0x5A6AA8), Rgb(0xAAB4D8), Rgb(0x3A4880)),
@@ -90,7 +90,7 @@ void Unknown(Pen& pen, Point size) {
   pen.Pop();
 }
 
-// A scene that nobody has told yet.
+// A scene that the player has not seen yet.
 void UnknownScene(Pen& pen, Point size) {
   pen.Clip(0, 0, size.X, size.Y, 12);
   pen.Box(0, 0, size.X, size.Y, 0, Down(Rgb(0x2C3F8C), Night1));

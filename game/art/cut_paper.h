@@ -1,22 +1,22 @@
-// How the pieces of a staged scene are cut. Only for the files that draw them.
+// Helpers for the paper pieces of staged scenes. Include this only in the files that draw them.
 #pragma once
 #include <span>
 
 #include "game/art/family.h"
 
-// A sheet with its shadow and its cream margin; `ink` is the width of the outline.
+// A sheet of paper with a shadow and a cream margin. `ink` is the width of the outline.
 void CutPaper(Pen& pen, const Outline& outline, const Paint& paint, float ink = 4);
-// One more sheet on top.
+// Another sheet on top, without shadow and margin.
 inline void Glue(Pen& pen, const Outline& outline, const Paint& paint, float ink = 3) {
   pen.Curve(outline, paint, {.Line = Ink, .Width = ink});
 }
 Outline RoundPaper(float x, float y, float rx, float ry = 0);  // ry 0: a circle
 Outline SharpPaper(std::initializer_list<Point> corners);
-// One stroke of a brush: thick in the middle, pointed at both ends.
+// A brush stroke: thick in the middle, pointed at both ends.
 void BrushStroke(Pen& pen, const Outline& way, float width, Color color = Ink, float alpha = 1);
-Outline SideOf(const Outline& outline, float side);  // mirrored for -1
+Outline SideOf(const Outline& outline, float side);  // mirrored when `side` is -1
 
-// A piece is drawn around the middle of its picture.
+// For pieces that are drawn around the centre of their picture.
 template <void (*Draw)(Pen&, int state)>
 void Centered(const Request& r) {
   r.To.Push(r.Size.X / 2, r.Size.Y / 2);

@@ -1,4 +1,4 @@
-// The screens of teams: banners behind the members, their plates, and the stage that they stand on.
+// Pictures of the team screens: banners behind the members, their plates, and the stage.
 #include "game/art/card.h"
 #include "game/art/family.h"
 #include "game/art/scene.h"
@@ -9,9 +9,9 @@ using namespace Colors;
 namespace {
 
 constexpr Color White = Rgb(0xFFFFFF);
-constexpr float W = 234;  // of a member
+constexpr float W = 234;  // width of a member
 
-// Hangs from a rod of the card's metal, 3 below the picture's upper edge.
+// A banner. It hangs from a metal rod, 3 units below the picture's upper edge.
 void Cloth(const Request& r, const AttributeTone& tone, const Paint& metal) {
   r.To.Soft(10, 20, W - 20, 290, 10, 22, Ink, 0.6f);
   r.To.To.Clip({{8, 10}, {W - 8, 10}, {W - 8, 324}, {W / 2, 306}, {8, 324}});
@@ -33,7 +33,7 @@ void Banner(const Request& r) { Cloth(r, ToneOf(r.Who.Attribute), Metal(Paint::R
 
 void BareBanner(const Request& r) { Cloth(r, ToneOf(60), Metal(Paint::Right, 100)); }
 
-// What is told of a member, under a head in the colours of the attribute.
+// The plate with a member's facts, under a head in the attribute's colours.
 void Plate(const Request& r) {
   const AttributeTone& tone = ToneOf(r.Address.LastNumber());
   r.To.Soft(3, 8, W - 6, 204, 16, 14, Ink, 0.6f);
@@ -74,7 +74,7 @@ void Number(const Request& r) {
   r.To.Oval(r.Size.X / 2, r.Size.Y / 2, 19, 19, Night0, {.Line = Rgb(0xFFE9A0), .Width = 2.5f});
 }
 
-// Its turn in the battle.
+// The badge with a member's place in the battle order.
 void Turn(const Request& r) {
   r.To.Oval(32, 32, 29, 29, Down(Rgb(0xFFF0A8), Gold), {.Line = Ink, .Width = 3});
   r.To.Oval(32, 32, 24, 24, {}, {.Line = White, .Width = 2, .Alpha = 0.8f});
@@ -84,7 +84,7 @@ void Up(const Request& r) { r.To.Poly({{1, 17}, {10, 1}, {19, 17}}, Red); }
 
 void Dot(const Request& r) { r.To.Oval(5, 5, 5, 5, r.Address.LastNumber() == 1 ? Red : Rgb(0x2C8FE0)); }
 
-// A place for a link: free, or not open yet.
+// A slot for a linked card: free, or still locked.
 void Place(const Request& r) {
   const bool isLocked = r.Address.Has("locked");
   r.To.Box(0, 0, r.Size.X, r.Size.Y, 10, isLocked ? Night0 : Paper0, {.Alpha = isLocked ? 0.82f : 0.95f});

@@ -4,20 +4,20 @@
 
 namespace {
 
-constexpr float Follow = 0.18f;  // of the way to the wind of the pose, in every sixtieth of a second
+constexpr float Follow = 0.18f;  // in each 1/60 s, hair and cloth come closer to the pose's wind by this share
 constexpr float BlendSeconds = 0.07f;
 
-// Leans a piece of cloth over, so that its picture, drawn in one wind, suits another. It stays where it is fastened.
+// Skews a piece of cloth that was drawn in one wind, so that it suits another. It stays where it is fastened.
 Matrix Lean(const FigureLook& look, DollPart part, float wind) {
   const float more = wind - DollWind;
   if (part == DollPart::Skirt) return {1, 0, -more / 144, 1, -more / 18, 0};
-  if (look.Scarf == 1) return {1, more / 132, 0, 1, 0, more / 22};  // its ends fly
+  if (look.Scarf == 1) return {1, more / 132, 0, 1, 0, more / 22};  // the ends fly
   return {1, 0, -more / 128, 1, -more * 76 / 128, 0};               // a cape swings
 }
 
 }  // namespace
 
-// A new move starts from where the last one was left.
+// For a moment, a new move is blended with the pose in which the last one was left.
 Pose Doll::Now() const {
   const Pose pose = PoseAt(*_move, _time);
   return _time < BlendSeconds ? Between(_before, pose, _time / BlendSeconds) : pose;

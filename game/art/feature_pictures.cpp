@@ -24,12 +24,12 @@ void Rarity(const Request& r) {
   DrawRarity(r.To, RarityIn(r.Address), r.Size.X / 2, r.Size.Y / 2, r.Size.Y * 0.8f, 'c');
 }
 
-// In the corner of an icon all of them begin at the same place.
+// Left-aligned, so that the badges in the corners of icons all begin at the same place.
 void RarityBadge(const Request& r) {
   DrawRarity(r.To, RarityIn(r.Address), r.Size.Y * 0.1f, r.Size.Y / 2, r.Size.Y * 0.8f);
 }
 
-// Metal around a picture.
+// A metal frame around a picture.
 void Frame(const Request& r) {
   const float w = r.Size.X, h = r.Size.Y;
   r.To.Box(5, 5, w - 10, h - 10, 11, {}, {.Line = Ink, .Width = 13});
@@ -40,11 +40,11 @@ void Attribute(const Request& r) {
   DrawAttributeBadge(r.To, r.Address.LastNumber(), r.Size.X / 2, r.Size.Y / 2, r.Size.Y * 0.4f);
 }
 
-// The kind of an item stands in the thousands and hundreds of its number.
+// The thousands and hundreds of an item's number say what kind it is.
 struct ItemLook {
   int Kind;
   std::string_view Icon;
-  bool Tinted = false;  // its colour tells it from others of its kind
+  bool Tinted = false;  // colours distinguish items of this kind
 };
 constexpr ItemLook Items[] = {{10, "heart", true},  {20, "gold"},         {30, "lamp"},
                               {40, "medal"},        {50, "ticket", true}, {60, "stone", true},
@@ -52,7 +52,7 @@ constexpr ItemLook Items[] = {{10, "heart", true},  {20, "gold"},         {30, "
 
 void Item(const Request& r) { DrawItem(r.To, r.Address.LastNumber(), r.Size.X / 2, r.Size.Y / 2, r.Size.X); }
 
-// Clothes, a landscape or music for the home screen. Which landscape may follow the @.
+// Clothes, a landscape or music for the home screen. A landscape's name may follow an "@".
 void Customize(const Request& r) {
   const float w = r.Size.X;
   const int kind = r.Address.Number(1);
@@ -68,7 +68,7 @@ void Customize(const Request& r) {
   r.To.Pop();
 }
 
-// What a campaign gives more of.
+// The sign of a campaign: what it gives more of.
 void Campaign(const Request& r) {
   constexpr std::string_view icons[] = {"gold", "grow", "friend", "gift", "gacha", "heart", "battle", "mission"};
   const float w = r.Size.X;
@@ -111,7 +111,8 @@ void Logo(const Request& r) {
   r.To.Pop();
 }
 
-// A banner's landscape, people and colours, chosen by its address. Who is not named there is somebody.
+// A banner's landscape, characters and colours, chosen by its address. Characters that it does not name are chosen at
+// random, always the same ones.
 struct Show {
   explicit Show(const Request& r)
       : Scene(LandscapeNamed(r.Address.Whole)),
@@ -125,7 +126,7 @@ struct Show {
   Person Star, Friend;
 };
 
-// A strip of landscape with one or two dolls; its left third is dark for the title.
+// A strip of landscape with one or two dolls. Its left third is dark for the title.
 void Banner(const Request& r) {
   const Show show(r);
   const float k = r.Size.Y / 196, w = r.Size.X / k, h = 196;
@@ -147,8 +148,7 @@ void Banner(const Request& r) {
   DrawFigure(r.To, show.Star, PoseNamed("raise"), 5);
   r.To.Pop();
   r.To.Box(0, 0, w * 0.62f, h, 0, Across(Fade(night, 0.92f), Fade(night, 0)));
-  // Behind the name of the picture may stand who is on it, and what is written there:
-  // banner_3_1112_1131/title/second line/tag.
+  // The characters and texts may follow the picture's name: banner_3_1112_1131/title/second line/tag
   std::string_view lines[4] = {r.Address.Whole};
   for (int i = 0; i < 3 && lines[i].contains('/'); ++i) {
     const std::size_t end = lines[i].find('/');
@@ -168,7 +168,7 @@ void Banner(const Request& r) {
   r.To.Pop();
 }
 
-// One of the draws in the list of a gacha, with its host: tab_gacha_101@1072
+// An entry in the list of gachas, with its host: tab_gacha_101@1072
 void GachaTab(const Request& r) {
   const AttributeTone& tone = ToneOf(r.Who.Attribute);
   const float k = r.Size.Y / 104, w = r.Size.X / k, h = 104;
@@ -192,7 +192,7 @@ void GachaTab(const Request& r) {
 
 constexpr PictureFacts Strip{{520, 196}, 22}, Sign{{96, 48}, 4}, Mark{{50, 50}, 2}, Thing{{96, 96}, 2};
 
-// A skill with its levels as a ring of ten parts: ui/skill/active/7.
+// A skill's icon with its level as a ring of ten parts: ui/skill/active/7
 void SkillRing(const Request& r) {
   const bool isActive = r.Address.Has("active");
   const int level = r.Address.LastNumber();
@@ -209,7 +209,7 @@ void SkillRing(const Request& r) {
   r.To.Pop();
 }
 
-// A page about a function: somebody shows it, and words tell it. light/APPEARANCE/POSE/ICON/title/line/line
+// A page that explains a function, with a character who shows it: light/APPEARANCE/POSE/ICON/title/line/line
 void LightTutorial(const Request& r) {
   const float w = r.Size.X, h = r.Size.Y, left = w * 0.42f;
   r.To.Clip(0, 0, w, h, 16);
@@ -255,7 +255,7 @@ constexpr Family Families[] = {
 
 }  // namespace
 
-// Items that one knows by their own look; the others of a kind differ in colour.
+// Items with an icon of their own. The others of a kind differ in colour.
 constexpr struct {
   int Id;
   std::string_view Icon;
@@ -293,7 +293,7 @@ void DrawItem(Pen& pen, int id, float x, float y, float size) {
   const auto found = std::ranges::find(Items, kind, &ItemLook::Kind);
   const ItemLook look = found == std::end(Items) ? ItemLook{0, "gift"} : *found;
   if (look.Icon == "lamp") return DrawLamp(pen, x, y, size * 0.34f, 2, 1.45f);
-  // Numbers in a row get colours in a row, so that no two neighbours look the same.
+  // Consecutive numbers get consecutive colours, so that neighbours never look the same.
   constexpr int tones[] = {50, 30, 40, 70, 10, 20, 60};
   const Color tint = ToneOf(tones[(std::max(id, 0) % 100 + kind / 10) % 7]).Main;
   DrawIcon(pen, look.Icon, x, y, size * 0.92f, look.Tinted ? std::optional(tint) : std::nullopt);

@@ -9,16 +9,16 @@ namespace {
 
 constexpr Color White = Rgb(0xFFFFFF), Cream = Rgb(0xFFFDF0), TornEdge = Rgb(0xEAD9B8);
 
-// A round light without colour, to be tinted and added.
+// A round white light, to be tinted and added.
 void Glow(const Request& r) { r.To.Glow(r.Size.X / 2, r.Size.Y / 2, r.Size.X / 2, White); }
 
 Point Around(float radius, float angle, float flat = 1) {
   return {radius * std::cos(angle), radius * std::sin(angle) * flat};
 }
 
-// ---- Where a blow lands
+// ---- Hits
 
-// A star whose rays differ in length.
+// A star whose rays have different lengths.
 std::vector<Point> Rays(int count, float outer, float inner, float turn, Point center) {
   std::vector<Point> points = Star(count, outer, inner, turn);
   for (std::size_t i = 0; i < points.size(); ++i)
@@ -37,7 +37,7 @@ void HitStar(const Request& r) {
 
 void Shard(const Request& r) { r.To.Poly({{1, 5}, {15, 1}, {38, 5}, {15, 9}}, White, {.Line = Ink, .Width = 1}); }
 
-// Torn paper, white, to be tinted.
+// A scrap of torn paper: white, to be tinted.
 void Scrap(const Request& r) {
   const int kind = r.Address.Number(2);
   const float w = 12 + 3 * float(kind & 1), h = 8 + 3 * float(kind >> 1);
@@ -58,12 +58,12 @@ void Puff(const Request& r) {
   r.To.Pop();
 }
 
-// ---- The way of a tool through the air
+// ---- Traces of weapons
 
 struct Crescent {
   Point Center;
-  float Radius, From, To, Thick;  // radians; it runs from thin to thick
-  float Flat = 1, Late = 1.5f;    // how low it lies; where it is thickest
+  float Radius, From, To, Thick;  // From and To in radians; thin at From, thick at To
+  float Flat = 1, Late = 1.5f;    // Flat: height by width; Late: above 1, the thickest place lies nearer to To
 };
 
 std::vector<Point> Outline(const Crescent& c) {
@@ -78,7 +78,7 @@ std::vector<Point> Outline(const Crescent& c) {
   return points;
 }
 
-// Cut from paper: ink, the attribute's colours, a cream core.
+// A crescent in three layers: ink, the attribute's colours, a cream core.
 void DrawCrescent(const Request& r, Crescent c) {
   const AttributeTone& tone = ToneOf(r.Address.Number(2));
   const float way = c.To - c.From, from = c.From, radius = c.Radius, thick = c.Thick;
@@ -95,7 +95,7 @@ void DrawCrescent(const Request& r, Crescent c) {
 void Sweep(const Request& r) { DrawCrescent(r, {{r.Size.X / 2, 52}, 250, 3.5f, 0.02f, 96, 0.34f, 1.1f}); }
 void Rise(const Request& r) { DrawCrescent(r, {{r.Size.X / 2, r.Size.Y / 2}, 236, 2.5f, -1.05f, 92, 0.95f}); }
 void Fall(const Request& r) { DrawCrescent(r, {{r.Size.X / 2, r.Size.Y / 2}, 236, -2.6f, 0.9f, 104, 0.95f, 1.3f}); }
-// Two thin waves: the wind of a fan.
+// The wind of a fan: two thin crescents.
 void Gust(const Request& r) {
   DrawCrescent(r, {{r.Size.X / 2 - 40, r.Size.Y / 2}, 150, -1.5f, 1.2f, 44, 1, 1.2f});
   DrawCrescent(r, {{r.Size.X / 2 + 30, r.Size.Y / 2}, 190, -1.2f, 1.3f, 52, 0.9f, 1.2f});
@@ -115,7 +115,7 @@ void CutLine(const Request& r) {
   line(8, 0.9f, Cream, 1);
 }
 
-// The air before a bare fist.
+// The air pushed by a bare fist.
 void Jab(const Request& r) {
   const AttributeTone& tone = ToneOf(r.Address.Number(2));
   const float w = r.Size.X, c = r.Size.Y / 2;
@@ -129,12 +129,12 @@ void Jab(const Request& r) {
   }
 }
 
-// ---- Force tears paper
+// ---- Torn paper
 
 struct Streaks {
-  Point To;  // where they point
+  Point To;  // the point that they aim at
   int Count;
-  float Free, Far, Width, Flat = 0.66f;  // they end before it, and begin far away
+  float Free, Far, Width, Flat = 0.66f;  // Free: how far from it they end; Far: where they begin
   int Seed = 3;
 };
 void DrawStreaks(Pen& pen, const Streaks& s, std::initializer_list<Color> colors, float alpha) {
@@ -163,7 +163,7 @@ std::vector<Point> Ragged(int seed, Point c, float rx, float ry, int teeth, floa
   return points;
 }
 
-// Flaps of paper that curl towards the viewer around a hole.
+// Flaps of paper around a hole, curled towards the viewer.
 void Flaps(Pen& pen, const std::vector<Point>& hole, int seed) {
   for (std::size_t i = 0; i < hole.size(); i += 2) {
     const Point v = hole[i], u = hole[(i + 1) % hole.size()], w = hole[(i + hole.size() - 1) % hole.size()];
@@ -174,7 +174,7 @@ void Flaps(Pen& pen, const std::vector<Point>& hole, int seed) {
   }
 }
 
-// A hole struck through the backdrop. Behind it lies the ground of the attacker's attribute.
+// A hole torn into the backdrop. Behind it, the background of the attacker's attribute is visible.
 void Tear(const Request& r) {
   const AttributeTone& tone = ToneOf(r.Address.Number(2));
   const int seed = 5 + 9 * r.Address.Number(3);
@@ -201,7 +201,7 @@ void Tear(const Request& r) {
   Flaps(r.To, hole, seed);
 }
 
-// The cut through the whole picture that a last blow leaves.
+// The cut through the whole picture after a last blow.
 void Rift(const Request& r) {
   const AttributeTone& tone = ToneOf(r.Address.Number(2));
   const float w = r.Size.X, c = r.Size.Y / 2, open = c - 22;
@@ -228,7 +228,7 @@ void Rift(const Request& r) {
 
 // ---- Guard and burst
 
-// Two of the eight folds of a guard; the others are their mirror images. The middle of the guard lies lower left.
+// Two of the eight facets of a guard. The others are their mirror images. The centre of the guard is at the lower left.
 void Facet(const Request& r) {
   const AttributeTone& tone = ToneOf(r.Address.Number(2));
   const bool second = r.Address.Number(3) == 1;
@@ -239,7 +239,7 @@ void Facet(const Request& r) {
   r.To.Poly(fold, {}, {.Line = Ink, .Width = 1.6f});
 }
 
-// One sheet of cut-paper fire, round below.
+// One sheet of a cut-paper flame, round at its foot.
 void DrawFlame(Pen& pen, Point foot, Point size, int tongues, const Paint& paint, int seed, float lean,
                const Stroke& stroke = {}) {
   const auto [x, y] = foot;
@@ -267,7 +267,7 @@ void DrawFlame(Pen& pen, Point foot, Point size, int tongues, const Paint& paint
   pen.Curve(points, paint, stroke);
 }
 
-// Four sheets that sway by themselves: 0 the largest, behind the others.
+// The four sheets of a flame, which sway separately. 0 is the largest, behind the others.
 void Flame(const Request& r) {
   const AttributeTone& tone = ToneOf(r.Address.Number(2));
   const int sheet = std::clamp(r.Address.Number(3), 0, 3);
@@ -278,7 +278,7 @@ void Flame(const Request& r) {
             sheet == 0 ? Stroke{.Line = Ink, .Width = 2.4f} : Stroke{});
 }
 
-// Runs outwards over the boards; white, to be tinted.
+// A shock wave on the floor: white, to be tinted.
 void FloorRing(const Request& r) {
   const Point c{r.Size.X / 2, r.Size.Y / 2};
   r.To.Oval(c.X, c.Y, c.X - 14, c.Y - 14, {}, {.Line = Ink, .Width = 16, .Alpha = 0.35f});
@@ -290,9 +290,9 @@ void GroundShadow(const Request& r) {
 }
 void Sparkle(const Request& r) { DrawSparkle(r.To, r.Size.X / 2, r.Size.Y / 2, r.Size.X / 2); }
 
-// ---- People and words
+// ---- Silhouettes and words
 
-// shade/APPEARANCE/POSE: the white outline of somebody who stands so, to be tinted. Its feet are at 320, 440.
+// shade/APPEARANCE/POSE: the white silhouette of a character in this pose, to be tinted. Its feet are at (320, 440).
 void Shade(const Request& r) {
   const FigureLook look = LookOf(r.Who);
   r.To.Margin = {White, 8};
@@ -307,7 +307,7 @@ void Shade(const Request& r) {
 }
 
 // letter/COLOURS/back/LETTER and letter/COLOURS/face/LETTER: one letter cut from paper, 120 high. All backs of a word
-// lie below all its faces. Numbers have no cream margin.
+// are drawn below all its faces. Digits have no cream margin.
 void PaperLetter(const Request& r) {
   constexpr float size = 120;
   const std::string_view colors = r.Address.At(1), letter = r.Address.Whole.substr(r.Address.Whole.rfind('/') + 1);
@@ -331,7 +331,8 @@ void PaperLetter(const Request& r) {
   isNumber ? write(fill, {}, 0, 0) : write(fill, Ink, size * 0.062f, 0);
 }
 
-// An attribute's number stands behind most of these. Tear: and a form from 0 to 2. Facet: 0 or 1. Flame: 0 to 3.
+// Most of these names are followed by the number of an attribute. Tear: then a shape from 0 to 2. Facet: 0 or 1. Flame:
+// 0 to 3.
 constexpr Family Families[] = {
     {"effect/glow", "", {{256, 256}}, Glow},
     Fixed({"effect/star/", "", {{400, 400}}, HitStar}),

@@ -1,4 +1,4 @@
-// Jointed paper dolls. A character looks the same everywhere and for ever: its numbers choose every part.
+// Jointed paper dolls. A character always looks the same: its numbers choose every part.
 #pragma once
 #include "game/art/moves.h"
 #include "game/art/palette.h"
@@ -7,18 +7,18 @@
 struct Build {
   float Head, Shoulders, Limbs, Legs, Eyes;
   int Jaw;
-  std::vector<int> Backs, Fringes;  // hair that suits it
+  std::vector<int> Backs, Fringes;  // hair that suits this build
 };
 
-// A face other than the usual one. Spent: beaten, but in good spirits. Away: the doll is seen from behind. Lent: the
-// doll has no face, because a scene shows it elsewhere.
+// Facial expressions. Spent: defeated, but in good spirits. Away: the doll is seen from behind. Lent: without a face,
+// because a scene shows the face elsewhere.
 enum class Mood { Usual, Blink, Hurt, Spent, Gasp, Sleep, Sing, Blow, Bite, Smile, Lent, Away };
-// A word for a face, as moves and scenes use it: a mood, or an attitude that is not the doll's own.
+// Sets a face by the word that moves and scenes use: a mood, or the name of another attitude.
 struct FigureLook;
 void TakeFace(FigureLook& look, std::string_view face);
 
-// The parts that the numbers chose. Face, hair and tool come from the character, clothes from the appearance, the light
-// from the attribute.
+// The parts of a character's doll. Face, hair and tool depend on the character, clothes on the appearance, the light on
+// the attribute.
 struct FigureLook {
   int Id;
   Build Build;
@@ -32,12 +32,13 @@ struct FigureLook {
 };
 FigureLook LookOf(const Person& person);
 
-// Draws the doll with the origin between its feet, about 300 units high, looking right. A margin of 0 leaves it out.
+// Draws the doll, about 300 units high and looking right, with the origin between its feet. Without a cream margin when
+// `margin` is 0.
 void DrawFigure(Pen& pen, const FigureLook& look, const Pose& pose, float margin = 6, Color edge = Paper);
 void DrawFigure(Pen& pen, const Person& person, const Pose& pose, float margin = 6);
 
-// The pieces of a doll, from back to front, and where they lie in a pose. A doll that moves is drawn once, piece by
-// piece, and then only its pieces are moved.
+// The pieces of a doll from back to front, with their places in a pose. An animated doll is drawn once, piece by piece.
+// Then only the pieces are moved.
 enum class DollPart {
   Scarf,
   BackGear,
@@ -64,14 +65,14 @@ struct DollPiece {
   Matrix At;
 };
 std::vector<DollPiece> PiecesOf(const FigureLook& look, const Pose& pose);
-// The wind in which the pieces of moving dolls are drawn; stronger wind leans them over.
+// The wind in which the pieces of animated dolls are drawn. Other winds skew them.
 inline constexpr float DollWind = 8;
-// The room that a piece takes around its own origin.
+// The box around a piece, relative to its origin.
 Rect RoomOf(DollPart part);
-// One piece in its own space; scarf and coat as the wind blows them.
+// Draws one piece at its own origin. Scarf and coat blow in the wind.
 void DrawPart(Pen& pen, const FigureLook& look, DollPart part, float wind);
 
-// How high the centre of the head is above the ground.
+// Height of the head's centre above the ground.
 float HeadHeight(const FigureLook& look, const Pose& pose);
-// The character's own sign: a petal, drawn several times around a ring; radius 104.
+// The character's emblem: a petal that is repeated around a ring of radius 104.
 void Crest(Pen& pen, int id, const Paint& color, bool ring = true, const Stroke& stroke = {});

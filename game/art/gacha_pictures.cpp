@@ -1,4 +1,4 @@
-// The stage on which drawn cards are shown: its curtains, its lights, and the sheets of the screen before it.
+// The stage on which drawn cards are shown: curtains, lights, and the sheets of the gacha's screen.
 #include <algorithm>
 #include <cmath>
 
@@ -16,7 +16,7 @@ constexpr Color Rainbow[] = {Rgb(0xFFE88A), Rgb(0xFF9FC0), Rgb(0xC79BFF), Rgb(0x
 constexpr int Folds = 7;
 constexpr float Tie = 520;
 
-// A wing of the curtain, gathered by a gold cord; `size.X` is its breadth above.
+// A curtain at the side, gathered by a gold cord. `size.X` is its width at the top.
 void Wing(Pen& pen, Point size) {
   const float foot = std::max(size.Y, 750.0f);
   const auto edge = [&](float y) {
@@ -48,7 +48,7 @@ void Wing(Pen& pen, Point size) {
   pen.Oval(e + 1, Tie + 6, 13, 13, Down(Rgb(0xFFF6CF), Rgb(0xF5A52A)), {.Line = Ink, .Width = 2.5f});
 }
 
-// Half of the closed curtain; its inner edge lies at the right.
+// Half of the closed curtain. Its inner edge is on the right.
 void Drape(Pen& pen, Point size) {
   constexpr int folds = 11;
   const float w = size.X, h = size.Y, fold = w / folds;
@@ -78,7 +78,7 @@ void Valance(Pen& pen, Point size) {
   pen.Box(-4, -6, size.X + 8, 14, 0, Down(Rgb(0xFFE27A), Rgb(0xD98A1F)), {.Line = Ink, .Width = 2});
 }
 
-// What stands behind the card, by how precious it is.
+// The background behind a drawn card, by its rarity.
 void Backdrop(Pen& pen, Point size, const Paint& sky, Color light) {
   const float x = size.X / 2;
   pen.Box(0, 0, size.X, size.Y, 0, sky);
@@ -97,7 +97,7 @@ void BackdropPlain(Pen& pen, Point size) {
   Backdrop(pen, size, Down(Rgb(0x0B1230), Rgb(0x243474), Rgb(0x4A5FB0)), Rgb(0x8FA6E8));
 }
 
-// Light that turns around the card.
+// Rays of light that turn around the card.
 template <bool IsRainbow>
 void Beams(Pen& pen, Point size) {
   const float middle = size.X / 2;
@@ -125,7 +125,7 @@ void ResultsBackdrop(Pen& pen, Point size) {
   pen.Box(0, size.Y - 128, size.X, 128, 0, Down(Fade(Night0, 0), Fade(Night0, 0.94f)));
 }
 
-// The light behind a precious card among others.
+// The light behind a rare card among others.
 void Shine(Pen& pen, Point size) {
   const float middle = size.X / 2;
   pen.Glow(middle, middle, middle, Rgb(0xFFF3C4), 1);
@@ -143,7 +143,7 @@ void NextButton(Pen& pen, Point size) {
   pen.Box(0, 0, w, h - 6, h / 2 - 3, Down(Rgb(0xFFF0A8), Rgb(0xFFC23A), Rgb(0xFF9A26)));
 }
 
-// Around the chosen entry of the list; its point shows what it belongs to.
+// The frame around the selected entry of the list. Its point shows the content that belongs to the entry.
 void ChosenTab(Pen& pen, Point size) {
   const float w = size.X - 22, h = size.Y;
   pen.Poly({{w - 4, h / 2 - 16}, {w + 18, h / 2}, {w - 4, h / 2 + 16}}, Rgb(0xF7C65C), {.Line = Ink, .Width = 2.5f});

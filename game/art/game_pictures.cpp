@@ -41,7 +41,7 @@ const Family& FamilyOf(const Words& address) {
   return *std::ranges::find_if(ScenePictures(), [&](const Family& family) { return family.Takes(address); });
 }
 
-// The program's own addresses name pictures that exist; a wrong one is a mistake, not a landscape.
+// Addresses of the program's own pictures must exist. An unknown one is an error, not a landscape.
 bool IsMistaken(const Words& address, const Family& family) {
   constexpr std::string_view own[] = {"ui/",     "title/",   "home/",  "hud/",    "effect/",
                                       "arena/",  "stage/",   "quest/", "shop/",   "gacha/",
@@ -51,7 +51,7 @@ bool IsMistaken(const Words& address, const Family& family) {
          std::ranges::any_of(own, [&](std::string_view start) { return address.Whole.starts_with(start); });
 }
 
-// Draws what has one form at its natural size and scales it into the box.
+// Draws at the natural size, scaled into the box.
 template <class Function>
 void Fit(Pen& pen, Point natural, Point size, Function draw) {
   const float scale = std::min(size.X / natural.X, size.Y / natural.Y);

@@ -1,4 +1,4 @@
-// What the guide shows over every screen: the dark, the opening in it, the hand that points, and her words.
+// The guide's overlay on every screen: dark corners around an opening, a pointing hand, and the speech bubble.
 #include "game/art/palette.h"
 #include "game/art/sheets.h"
 #include "game/art/widgets.h"
@@ -9,7 +9,7 @@ namespace {
 
 constexpr Color Dusk = Rgb(0x0B1230, 0.74f);
 
-// Dark corners around a rounded opening.
+// Darkens the corners around a rounded opening.
 void Opening(Pen& pen, Point size) {
   constexpr float radius = 22;
   const float w = size.X, h = size.Y;
@@ -33,7 +33,7 @@ void Ring(Pen& pen, Point size) {
   pen.Box(0, 0, w, h, 22, {}, {.Line = Rgb(0xFFE27A), .Width = 5});
 }
 
-// A paper hand. The tip of its finger lies at 150, 187.
+// A paper hand. The tip of its finger is at (150, 187).
 void Hand(Pen& pen, Point) {
   const Outline sleeve{{-26, 128, true}, {-30, 168, true}, {30, 168, true}, {26, 128, true}};
   const Outline palm{{-30, 74}, {-44, 66}, {-48, 82}, {-38, 108}, {-26, 130},
@@ -42,7 +42,7 @@ void Hand(Pen& pen, Point) {
   const auto all = [&](const Paint& fill, float width) {
     for (const Outline* piece : {&sleeve, &palm, &finger}) pen.Curve(*piece, fill, {.Line = fill, .Width = width});
   };
-  pen.Push(150, 187, 152, 1, 1, 0.3f);  // all round: the hand is turned and mirrored
+  pen.Push(150, 187, 152, 1, 1, 0.3f);  // a shadow on all sides, as the hand is turned and mirrored
   all(Ink, 27);
   pen.Pop();
   pen.Push(150, 187, 152);
@@ -58,7 +58,7 @@ void Hand(Pen& pen, Point) {
   pen.Pop();
 }
 
-// Side: where she stands; 0: she is not to be seen.
+// Side: where the navigator stands; 0: she is not shown.
 template <int Side>
 void Speech(Pen& pen, Point size) {
   const float w = size.X, h = size.Y;

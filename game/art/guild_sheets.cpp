@@ -18,7 +18,7 @@ void Flag(Pen& pen, float x, float y, float scale) {
   pen.Pop();
 }
 
-// Where a guild meets: its flag at dusk, under lanterns.
+// The background of a guild: its flag at dusk, under lanterns.
 void Meeting(Pen& pen, Point s) {
   pen.Clip(0, 0, s.X, s.Y, 14);
   DrawScene(pen, {.At = Hour::Dusk, .Where = Place::Town, .Seed = 21, .Horizon = 0.6f, .Light = 0.5f}, s.X, s.Y);
@@ -28,7 +28,7 @@ void Meeting(Pen& pen, Point s) {
   pen.Pop();
 }
 
-// Cloth with the guild's name; its ends hang out at both sides.
+// The cloth with the guild's name. Its ends hang down on both sides.
 void Name(Pen& pen, Point s) {
   const float w = s.X, h = s.Y, end = h * 0.62f;
   for (const float side : Numbers{1, -1}) {
@@ -45,7 +45,7 @@ void Name(Pen& pen, Point s) {
   for (const float y : Numbers{6, h - 9}) pen.Box(8, y, w - 16, 2.5f, 1, Rgb(0xFFE9A0));
 }
 
-// Words with their tail at the upper left; the player's own have it at the right.
+// A speech bubble with its tail at the upper left. The player's own has it at the right.
 template <std::uint32_t Paper, bool IsOwn>
 void Words(Pen& pen, Point s) {
   pen.Push(IsOwn ? s.X : 0, 0, 0, IsOwn ? -1 : 1, 1);
@@ -56,7 +56,7 @@ void Words(Pen& pen, Point s) {
   pen.Pop();
 }
 
-// A call for help: red while it stands.
+// A call for help. It is red while it is open.
 template <std::uint32_t Light, std::uint32_t Deep, std::uint32_t Edge>
 void Call(Pen& pen, Point s) {
   constexpr float Head = 36;
@@ -88,7 +88,7 @@ constexpr Sheet Sheets[] = {
      {{64, 30}, 0, 14},
      [](Pen& pen, Point s) { pen.Box(0, 0, s.X, s.Y, 14, Fade(Rgb(0x0B1230), 0.75f)); }},
     {"guild/underline", {{104, 2}}, [](Pen& pen, Point s) { pen.Box(0, 0, s.X, s.Y, 1, Rgb(0xC0392F)); }},
-    {"guild/street",  // on which strangers stand who do not know each other yet
+    {"guild/street",  // the floor on which possible members stand
      {{804, 160}},
      [](Pen& pen, Point s) {
        pen.Clip(0, -20, s.X, s.Y + 20, 14);
@@ -96,7 +96,7 @@ constexpr Sheet Sheets[] = {
        pen.Box(0, 0, s.X, 4, 0, Rgb(0xFFCE8A), {.Alpha = 0.6f});
        pen.Pop();
      }},
-    {"guild/wall",  // behind what is said, and behind lists
+    {"guild/wall",  // the background of chat and lists
      {{850, 500}},
      [](Pen& pen, Point s) {
        pen.Box(0, 0, s.X, s.Y, 12, Down(Rgb(0x24346C), Rgb(0x111A42)));

@@ -3,10 +3,10 @@
 
 #include "game/art/puppet.h"
 
-// Head space: the face's centre at the origin, looking right.
+// All coordinates are relative to the face's centre. The face looks right.
 namespace {
 
-// Short, wild mane, long straight, bob, blown back, long waves, flame, low tail, two tails.
+// Hair at the back: short, wild mane, long straight, bob, blown back, long waves, flame, low tail, two tails.
 const Outline Backs[] = {
     {{-60, -8},
      {-54, -46},
@@ -129,7 +129,7 @@ const Outline Backs[] = {
      {66, 6},    {56, 36, true},    {0, 48},    {-48, 38, true},  {-66, 8},   {-84, 42},
      {-92, 86},  {-122, 110, true}, {-112, 60}, {-118, 8},        {-98, -34}, {-64, -30}}};
 
-// The tips of a fringe from right to left; the cuts between them lie `Gap` above.
+// The tips of a fringe, from right to left. The cuts between them are `Gap` higher.
 struct FringeShape {
   float Gap, Lean, Bend;
   std::vector<Point> Tips;
@@ -143,7 +143,7 @@ const FringeShape Fringes[] = {
     {26, 0, 6, {{57, 54}, {46, 4}, {30, -22}, {-2, -30}, {-32, 0}, {-57, 56}}},
     {44, 5, 9, {{58, 22}, {38, 4}, {8, -4}, {-28, -12}, {-57, 26}}}};
 
-// The crown, then one sickle-shaped lock to a tip.
+// The outline of a fringe: the crown, then a curved lock to each tip.
 Outline FringeOf(int index) {
   const FringeShape& shape = Fringes[index];
   Outline out = {{-57, 10}, {-62, -16}, {-52, -48}, {-22, -71}, {14, -74}, {45, -59}, {61, -28}, {61, 4}};
@@ -176,7 +176,7 @@ void Strands(Pen& pen, const Outline& hair, Point crown, Color color, float leng
   }
 }
 
-// `m` is -1 for a mirrored eye.
+// `m` is -1 for the mirrored eye.
 void Eye(Pen& pen, float x, float y, float w, const FigureLook& look, float m) {
   if (look.Mood == Mood::Hurt) {
     pen.Push(x, y, 0, m * look.Build.Eyes, look.Build.Eyes);
@@ -236,7 +236,7 @@ void Eye(Pen& pen, float x, float y, float w, const FigureLook& look, float m) {
   pen.Pop();
 }
 
-// `x` is its middle.
+// `x` is the centre of the mouth.
 void Mouth(Pen& pen, const FigureLook& look, float x) {
   constexpr Color inside = Rgb(0x7A1730), tooth = Rgb(0xFFFFFF);
   const Stroke lip{.Line = Mix(Ink, Rgb(0x7A2030), 0.4f), .Width = 2.8f, .Open = true};
@@ -267,7 +267,7 @@ void Mouth(Pen& pen, const FigureLook& look, float x) {
   }
 }
 
-// One more thing to remember the face by: a cloth mask, an eye patch, glasses, a scar, a beard.
+// One distinctive feature of a face: a cloth mask, an eye patch, glasses, a scar or a beard.
 void Keepsake(Pen& pen, const FigureLook& look, float k) {
   if (look.Extra == 0) {
     pen.Curve({{-46, 22, true},
@@ -314,7 +314,7 @@ void Keepsake(Pen& pen, const FigureLook& look, float k) {
           look.Hair, {.Ink = 5});
 }
 
-// Horns and ears of one kind: an outline, its inside, and whether it stands only once.
+// Horns or ears: an outline, its inner part, and whether there is only one.
 struct GearShape {
   enum { Bone, Hair, Accent, Gold } Of;
   Outline Shape, Inside = {};
@@ -428,7 +428,7 @@ void ShutEye(Pen& pen, float x, float side) {
   pen.Poly({{x + side * 13, 8}, {x + side * 19, 5}}, {}, {.Line = Ink, .Width = 3.4f, .Open = true});
 }
 
-// What is left where a face was lent away.
+// What remains of a face that a scene shows elsewhere (Mood::Lent).
 void LentFace(Pen& pen, const FigureLook& look, float k) {
   for (const float x : Numbers{-20 + k, 25 + k})
     pen.Curve({{x - 11, 8}, {x, 12}, {x + 11, 8}}, {},
@@ -469,7 +469,7 @@ void Lips(Pen& pen, const FigureLook& look, float x) {
   }
 }
 
-// Seen from behind: the hair lies over the face.
+// The head from behind: hair covers the face.
 void HeadFromBehind(Pen& pen, const FigureLook& look) {
   Piece(pen,
         {{-50, -12}, {-44, -44}, {0, -58}, {46, -44}, {52, -10}, {49, 16}, {37, 40}, {0, 52}, {-33, 39}, {-48, 18}},
@@ -537,7 +537,7 @@ void Gear(Pen& pen, const FigureLook& look, bool behind) {
   if (!gear.Once) put(Shifted(Mirrored(gear.Shape), -6), Shifted(Mirrored(gear.Inside), -6));
 }
 
-// Painted on the cheeks or the brow. `k`: how far the head looks to the side.
+// Marks painted on the cheeks or the brow. `k`: how far the head is turned to the side.
 static void PaintMarks(Pen& pen, const FigureLook& look, float k) {
   const Color M = look.Tone.Main;
   if (look.Mark == 0) {
@@ -572,7 +572,7 @@ static void PaperMask(Pen& pen, const FigureLook& look, float k) {
 
 void Head(Pen& pen, const FigureLook& look) {
   if (look.Mood == Mood::Away) return HeadFromBehind(pen, look);
-  constexpr float k = 7;  // how far it looks to the side
+  constexpr float k = 7;  // how far the head is turned to the side
   const float j = float(look.Build.Jaw);
   Piece(pen, {{-46, -4}, {-58, -8}, {-62, 8}, {-52, 22}, {-42, 18}}, look.Skin);
   Piece(pen,

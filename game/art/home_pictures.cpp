@@ -1,4 +1,4 @@
-// What the home screen can be furnished with, in frames to choose from: people, clothes, landscapes, music.
+// The choices for the home screen, each in a frame: characters, clothes, landscapes, music.
 #include <algorithm>
 #include <cmath>
 
@@ -14,7 +14,7 @@ namespace {
 
 constexpr Color White = Rgb(0xFFFFFF), Cream = Rgb(0xFFE9A0);
 
-// The rim lies over the picture and covers its corners.
+// The frame. Its rim covers the corners of the picture.
 void Frame(const Request& r) {
   const float w = r.Size.X, h = r.Size.Y;
   const bool isChosen = r.Address.Has("on");
@@ -26,7 +26,7 @@ void Frame(const Request& r) {
 
 void Shadow(const Request& r) { r.To.Soft(4, 9, r.Size.X - 8, r.Size.Y - 2, 18, 16, Ink, 0.6f); }
 
-// Behind the word that tells what is chosen.
+// The background of the label on the selected choice.
 void Chosen(const Request& r) {
   r.To.Box(1, 1, r.Size.X - 2, r.Size.Y - 2, r.Size.Y / 2 - 1, Rgb(0xE3F6EA), {.Line = Rgb(0x2FAE6A), .Width = 2.5f});
 }
@@ -44,7 +44,7 @@ void Doll(Pen& pen, const Person& who, float x, float y, float scale) {
   pen.Pop();
 }
 
-// dressed/1012: somebody in these clothes. With "on" they are worn now.
+// dressed/1012: a character in these clothes. With "on": they are in use.
 void Dressed(const Request& r) {
   const float w = 230, h = 180;
   r.To.Push(0, 0, 0, std::max(r.Size.X / w, r.Size.Y / h));
@@ -57,7 +57,7 @@ void Dressed(const Request& r) {
   r.To.Pop();
 }
 
-// head/1042: head and shoulders alone, the head's centre in the middle of the box.
+// head/1042: head and shoulders, with the head's centre in the middle of the box.
 void Head(const Request& r) {
   FigureLook look = LookOf(r.Who);
   look.EmptyHanded = true;
@@ -90,7 +90,7 @@ void Album(const Request& r) {
   DrawMistBand(r.To, 10, 40, 200, 14, White, 0.1f);
 }
 
-// photo/dusk/town/21: a landscape on paper.
+// photo/dusk/town/21: a landscape as a photo.
 void Photo(const Request& r) {
   const float w = r.Size.X, h = r.Size.Y;
   r.To.Soft(7, 13, w - 14, h - 14, 10, 14, Ink, 0.7f);
@@ -105,7 +105,7 @@ void Photo(const Request& r) {
   r.To.Pop();
 }
 
-// tune/3: music as paper lamps on five strings.
+// tune/3: a piece of music, as paper lamps on five strings.
 void Tune(const Request& r) {
   constexpr std::array<Color, 3> skies[] = {{Rgb(0x243474), Rgb(0x5A3F9C), Rgb(0xE0708A)},
                                             {Rgb(0x0B2A5C), Rgb(0x1C6A9A), Rgb(0x8FE0D0)},
@@ -148,7 +148,7 @@ void Tune(const Request& r) {
   r.To.Pop();
 }
 
-// poster/dusk/town/12/1072/title/two lines/tag: somebody invites to something.
+// poster/dusk/town/12/1072/title/two lines/tag: a character invites the player to something.
 void Poster(const Request& r) {
   const float w = 960, h = 590;
   r.To.Push(0, 0, 0, std::min(r.Size.X / w, r.Size.Y / h));

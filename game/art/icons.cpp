@@ -5,7 +5,7 @@
 
 #include "game/art/card.h"
 
-// Each icon is drawn in a box of 100 x 100 around the origin.
+// All icons are drawn in a box of 100 x 100 around the origin.
 namespace {
 
 const Stroke Edge{.Line = Ink, .Width = 5};
@@ -69,7 +69,7 @@ void Trade(Pen& pen, std::optional<Color>) {
   }
 }
 
-// In a colour it has a cover.
+// With a colour it gets a cover.
 void Book(Pen& pen, std::optional<Color> tint) {
   if (tint)
     pen.Curve({{0, -22, true},
@@ -222,7 +222,7 @@ void Cracker(Pen& pen, std::optional<Color>) {
     pen.Box(x, y, 6, 4, 2, Rgb(0x7A4212));
 }
 
-// A stamp for a limit that is broken.
+// A stamp, for limit breaks.
 void Seal(Pen& pen, std::optional<Color> tint) {
   const Color color = tint.value_or(Rgb(0xD8432F));
   pen.Box(-36, -36, 72, 72, 10, Down(Mix(color, Rgb(0xFFFFFF), 0.35f), color), Edge);
@@ -307,7 +307,7 @@ void Heart(Pen& pen, std::optional<Color> tint) {
             tint.value_or(Rgb(0xFF5A7A)), Edge);
 }
 
-// A fight that is over when it is lost.
+// A heart crossed out: a battle that cannot be continued.
 void LastHeart(Pen& pen, std::optional<Color> tint) {
   Heart(pen, tint);
   pen.Poly({{-42, 26}, {34, -42}, {44, -32}, {-32, 38}}, Rgb(0xFFFFFF), Edge);

@@ -1,4 +1,4 @@
-// The leagues' shields, with a light for each rank: made by hand in the A league, of the sky in the S league.
+// The badges of the leagues, with a light for each rank: made by people in the A league, from the sky in the S league.
 #include <algorithm>
 
 #include "game/art/card.h"
@@ -41,7 +41,7 @@ void PaperLamp(Pen& pen) {
   for (const float y : Numbers{-9, 0, 9}) pen.Box(-22, y - 1, 44, 2, 0, Ink, {.Alpha = 0.3f});
 }
 
-// A lamp that stands on the floor.
+// A floor lamp.
 void Andon(Pen& pen) {
   pen.Box(-19, -26, 38, 42, 3, Down(Rgb(0xFFF6CF), Rgb(0xFFB04A)), Line);
   pen.Box(-2, -26, 4, 42, 0, Ink, {.Alpha = 0.35f});
@@ -79,7 +79,7 @@ void ShootingStar(Pen& pen) {
   pen.Poly(Star(5, 20, 9, 0.2f, {9, -9}), Warm, Line);
 }
 
-// The first star, over the last light.
+// The first star at dusk, above the last light.
 void EveningStar(Pen& pen) {
   pen.Box(-30, 12, 60, 5, 2, Rgb(0xFFB08A));
   pen.Box(-22, 20, 44, 4, 2, Rgb(0xFF8A6A));
@@ -142,7 +142,7 @@ Outline Shield(float k) {
           {39 * k, 4 * k},          {0, 46 * k, true}, {-39 * k, 4 * k}};
 }
 
-// league/grade/A/提灯/2: two of four stars are lit.
+// league/grade/A/提灯/2: the badge of a rank, with two of four stars lit.
 void Grade(const Request& r) {
   const bool isS = r.Address.At(2) == "S";
   const int lit = r.Address.LastNumber();
@@ -168,7 +168,7 @@ void Grade(const Request& r) {
 
 constexpr Family Families[] = {{"league/grade/", "", {{104, 132}, 4}, Grade}};
 
-// ---- what the screens stand before
+// ---- backgrounds of screens
 
 void Sky(Pen& pen, Point s, float horizon, float night) {
   DrawScene(pen, {Hour::Void, Place::Shrine, 14, horizon, 0.2f}, s.X, s.Y);
@@ -202,7 +202,7 @@ void LostScene(Pen& pen, Point s) {
   Stage(pen, s);
 }
 
-// Where the lantern boats race.
+// The sea of the lantern boats' race.
 void SeaScene(Pen& pen, Point s) {
   DrawScene(pen, {Hour::Night, Place::Cliffs, 31, 0.52f, 0.24f}, s.X, s.Y);
   pen.Box(0, 0, s.X, s.Y, 0, Colors::Night0, {.Alpha = 0.2f});
@@ -210,7 +210,7 @@ void SeaScene(Pen& pen, Point s) {
   DrawLanterns(pen, {-20, 84}, {s.X * 0.45f, 84}, 8, 16, 0.8f);
 }
 
-// For who goes down a rank.
+// The ribbon for a lost rank.
 void BlueRibbon(Pen& pen, Point s) {
   constexpr Color light = Rgb(0x7FA6E8), main = Rgb(0x3A55A8), deep = Rgb(0x13296E);
   const float w = s.X - 88, h = s.Y * 0.78f, e = h * 0.62f, x = s.X / 2;
@@ -235,7 +235,7 @@ void LossPill(Pen& pen, Point s) {
 }
 void ClosePill(Pen& pen, Point s) { pen.Box(0, 0, s.X, s.Y, s.Y / 2, Colors::Red, {.Line = Paper, .Width = 2.5f}); }
 
-// Behind what something costs, on a gold button.
+// The background of a price on a gold button.
 void CostPill(Pen& pen, Point s) { pen.Box(0, 0, s.X, s.Y, s.Y / 2, Rgb(0x5B2500), {.Alpha = 0.22f}); }
 
 void NextBox(Pen& pen, Point s) { pen.Box(0, 0, s.X, s.Y, 14, Rgb(0xECE7F6)); }
@@ -248,7 +248,7 @@ void Arrows(Pen& pen, Point s) {
   }
 }
 
-// A way into one of the leagues, in its colour.
+// The button that leads into a league, in the league's colour.
 template <std::uint32_t Light, std::uint32_t Deep>
 void Gate(Pen& pen, Point s) {
   pen.Soft(4, 10, s.X - 8, s.Y - 8, 20, 14, Ink, 0.5f);

@@ -15,7 +15,7 @@ const Tones Cloths[] = {{Rgb(0x2F4A8F), Rgb(0x182455)}, {Rgb(0x9C2F3F), Rgb(0x50
                         {Rgb(0x5B3F8C), Rgb(0x2A1C55)}, {Rgb(0xF3EAD8), Rgb(0xB8A7A4)}, {Rgb(0x3A3F55), Rgb(0x1B1D35)},
                         {Rgb(0xC4652A), Rgb(0x702A2A)}, {Rgb(0x4A7A35), Rgb(0x1F4238)}, {Rgb(0xA8437A), Rgb(0x551C50)},
                         {Rgb(0xE0A93A), Rgb(0x96552A)}};
-// Small, lithe and sturdy.
+// Small, slender and sturdy.
 const Build Builds[] = {
     {1.04f, 0.92f, 0.92f, 0.92f, 1.04f, 0, {0, 2, 3, 5, 7, 8}, {}},
     {0.95f, 1, 0.96f, 1.12f, 0.96f, 1, {0, 1, 2, 4, 5, 6, 7, 8}, {}},

@@ -1,4 +1,4 @@
-// Two players meet: their halves with the thunder between them, and what lies on it.
+// The screen before a match: one half for each player, divided by lightning.
 #include <algorithm>
 #include <charconv>
 
@@ -12,7 +12,7 @@ namespace {
 constexpr float Overlap = 64;
 constexpr Color Cream = Rgb(0xFFF3C4), Lightning = Rgb(0xFFC23A), White = Rgb(0xFFFFFF);
 
-// From top to bottom, from the middle; for a height of 750.
+// The line between the halves, from top to bottom, relative to the centre. For a height of 750.
 constexpr Point Crack[] = {{37, 0}, {-39, 400}, {45, 372}, {-63, 750}};
 
 std::vector<Point> CrackIn(Point size) {
@@ -21,7 +21,7 @@ std::vector<Point> CrackIn(Point size) {
   return points;
 }
 
-// The ground of a favourite card, as large as half the screen. Attribute 0: nobody is there yet.
+// The background of a player's favourite card, as large as half the screen. Attribute 0: no opponent yet.
 void Half(Pen& pen, int attribute, int id, float w, float h) {
   if (attribute == 0) {
     pen.Box(0, 0, w, h, 0, Down(Colors::Night1, Colors::Night2));
@@ -33,7 +33,7 @@ void Half(Pen& pen, int attribute, int id, float w, float h) {
   const AttributeTone& tone = ToneOf(attribute);
   pen.Box(0, 0, w, h, 0, Down(Mix(tone.Deep, tone.Ground, 0.55f), tone.Deep, tone.Main));
   DrawPattern(pen, attribute, w, h, id * 7, 1.1f);
-  const float x = (w - Overlap) / 2 - 33;  // where the doll stands
+  const float x = (w - Overlap) / 2 - 33;  // centre of the doll
   pen.Glow(x, h / 3, 470, tone.Light, 0.75f);
   pen.Push(x, h * 0.315f, float(Pick(id, 22, 60)), 2.7f);
   Crest(pen, id, Cream, true, {.Alpha = 0.34f});
@@ -41,7 +41,7 @@ void Half(Pen& pen, int attribute, int id, float w, float h) {
   DrawPetals(pen, id, w, h * 0.7f, 16, Cream);
 }
 
-// versus/10/1011/30/1071: attribute and character of both.
+// versus/10/1011/30/1071: attribute and character of both players.
 void Versus(const Request& r) {
   const float w = r.Size.X, h = r.Size.Y;
   const std::vector<Point> crack = CrackIn(r.Size);
@@ -55,7 +55,7 @@ void Versus(const Request& r) {
     r.To.To.Clip(shape);
     if (side) r.To.Push(w, 0, 0, -1, 1);
     Half(r.To, attributes[side], r.Address.Number(side ? 4 : 2), w / 2 + Overlap, h);
-    // Two of the same kind are still two.
+    // Makes two halves of the same colour distinguishable.
     if (side && attributes[0] == attributes[1]) r.To.Box(0, 0, w, h, 0, Fade(Ink, 0.25f));
     if (side) r.To.Pop();
     r.To.Pop();
@@ -86,7 +86,7 @@ void Letters(Pen& pen, Point s) {
   pen.Pop();
 }
 
-// What is left of the time, on a night blue plate.
+// The background of the remaining time.
 void Clock(Pen& pen, Point s) {
   const float w = s.X, h = s.Y, inset = w * 0.1f;
   pen.Poly({{2, 2}, {w - 2, 2}, {w - inset, h - 2}, {inset, h - 2}}, Down(Colors::Night2, Colors::Night0),

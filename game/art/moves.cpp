@@ -33,7 +33,7 @@ constexpr Named Poses[] = {
     {"point", {0, -6, 2, 36, -120, -104, -10, 14, 8, -26, 14, 12, 100}},
     {"cast", {-6, -4, -8, 112, 30, -116, -26, 22, 22, -12, 34, 20, 100}},
     {"raise", {0, 2, -10, 26, -100, -150, -14, 16, 12, -24, 16, 8, 100}},
-    {"sleep", {46, 12, 30, 16, -46, -12, -52, 84, -96, 62, -84, 0, 100}},  // sits, and nods
+    {"sleep", {46, 12, 30, 16, -46, -12, -52, 84, -96, 62, -84, 0, 100}},  // sitting, nodding off
     {"run2", {0, 24, -14, -46, -80, 62, -70, -62, 50, 52, 48, 26, 100}},
     {"tired", {0, 20, 10, 14, -40, -18, -50, 22, 30, -34, 34, 4, 100}},
     {"tired2", {0, 27, 16, 8, -44, -24, -46, 28, 38, -40, 42, 10, 100}},
@@ -51,7 +51,7 @@ constexpr Named Poses[] = {
     {"smash", {0, 44, -28, 66, -60, -66, -4, 50, 42, -74, 60, 44, 172}},
     {"upper", {-10, -8, -8, -158, -14, 50, -110, 40, 4, -46, 40, -26, 100}},
     {"straight", {0, 30, -22, -84, -4, 74, -100, 60, 4, -68, 58, 44, 100}},
-    // what a blow does to people
+    // reactions to a blow
     {"fold", {0, 48, 30, -62, -16, -96, -14, -58, 26, -84, 24, -62, 60}},
     {"bent", {0, 26, 20, -46, -30, -70, -30, -44, 30, -78, 30, -56, 60}},
     {"flung", {0, -30, -26, -34, -24, -112, -18, -34, 40, -70, 34, -60, 40}},
@@ -60,7 +60,7 @@ constexpr Named Poses[] = {
     {"block", {0, -14, 12, -24, -92, -66, -88, 44, 10, -34, 44, 30, 100}},
     {"reel", {0, -34, -18, 96, -10, -128, -16, 20, 34, -58, 20, -40, 60}},
     {"sit", {0, 2, 14, 34, -50, -16, -44, -78, -8, -88, 2, 4, 30}},
-    // what overdrives ask for besides
+    // used only by overdrives
     {"draw", {0, -9, 4, 94, -163, -74, -2, 34, 2, -30, 10, 26, 100}},
     {"sing", {0, -4, -6, 30, -96, -64, -66, 16, 2, -20, 6, 10, 100}},
     {"munch", {0, 4, -12, 44, -112, -112, -30, 16, 12, -24, 16, 8, 100}},
@@ -112,7 +112,8 @@ const Move AllMoves[] = {
      true},
 };
 
-// How each tool is swung: where a stroke comes from, and where it ends. Sword, staff, fan, hammer, sickle, bare fists.
+// How each tool is swung: the pose before a stroke, and the pose after it. Sword, staff, fan, hammer, sickle, bare
+// fists.
 struct Swing {
   std::string_view From, To;
 };
@@ -127,7 +128,7 @@ constexpr Swing Swings[][Strokes] = {
 };
 constexpr int Tools = int(std::size(Swings));
 
-// The moves that a tool changes keep their times, so that the fight is the same whatever somebody holds.
+// Moves that depend on the tool keep their times, so that a fight does not depend on the tools.
 std::vector<Move> SwungBy(const Swing (&swings)[Strokes]) {
   const auto make = [](std::string_view name, std::initializer_list<std::string_view> poses) {
     Move move = MoveNamed(name);
@@ -165,7 +166,7 @@ bool HasPose(std::string_view name) { return std::ranges::find(Poses, name, &Nam
 
 std::span<const Move> Moves() { return AllMoves; }
 
-// Every pose can also be held, as a move that never ends.
+// Each pose is also a move that holds it.
 static const Move* HeldPose(std::string_view name) {
   static const std::vector<Move> held = [] {
     constexpr std::string_view hurt[] = {"fold", "bent", "flung", "limp", "reel", "down", "hurt"};
@@ -178,7 +179,7 @@ static const Move* HeldPose(std::string_view name) {
                        .Face = among(hurt)    ? "hurt"
                                : among(still) ? ""
                                               : "grin",
-                       .AtOnce = pose.Name == "down"});  // who is laid down is not seen falling
+                       .AtOnce = pose.Name == "down"});  // a body that is already down is not seen falling
     }
     return moves;
   }();

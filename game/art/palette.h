@@ -7,7 +7,7 @@ struct AttributeTone {
   const char* Letter;
   Color Light, Main, Deep, Ground;
 };
-// Numbers as in the master data: Power 10 ... Support 70. An unknown one is "none".
+// Numbers as in the master data: Power 10 ... Support 70. An unknown number gives "none".
 const AttributeTone& ToneOf(int attribute);
 
 struct RarityMetal {
@@ -17,5 +17,5 @@ struct RarityMetal {
   float Glow;
 };
 const RarityMetal& MetalOf(int rarity);
-// The rarity's metal as a gradient that runs this way.
+// The rarity's metal as a gradient in this direction.
 Paint Metal(Paint::Way way, int rarity);

@@ -1,4 +1,4 @@
-// What all pictures of the game are drawn with: a canvas, its colours and the choices that numbers make.
+// Tools for all pictures of the game: a canvas, colours, and choices that depend on numbers.
 #pragma once
 #include <array>
 #include <numbers>
@@ -13,7 +13,7 @@ inline constexpr float Pi = std::numbers::pi_v<float>;
 inline constexpr Color Ink = Color::Hex(0x1A1433), Paper = Color::Hex(0xFFFAF0);
 
 constexpr Color Rgb(std::uint32_t rgb, float alpha = 1) { return Color::Hex(rgb, alpha); }
-// The colour on the way from one to the other.
+// `share` 0 gives the first colour, 1 the second.
 Color Mix(Color from, Color to, float share);
 inline Color Fade(Color color, float alpha) { return {color.R, color.G, color.B, std::uint8_t(alpha * 255 + 0.5f)}; }
 
@@ -36,9 +36,10 @@ Paint Slanting(Colors... colors) {
   return {Paint::Diagonal, {colors...}};
 }
 
-// The same number every time and everywhere, from 0 to count - 1; `salt` says what is chosen.
+// A pseudo-random number from 0 to count - 1, always the same for the same arguments. `salt` makes choices for one id
+// independent of each other.
 int Pick(int id, int salt, int count);
-float Share(int id, int salt);  // from 0 to 1
+float Share(int id, int salt);  // the same, from 0 to 1
 
 using Outline = std::vector<Knot>;
 Outline Mirrored(const Outline& outline);
@@ -59,7 +60,7 @@ using Rows = std::vector<std::array<float, N>>;
 std::vector<Point> Wedge(float x, float y, float radius, float from, float to);
 std::vector<Point> Star(int points, float outer, float inner, float turn = 0, Point center = {});
 
-// The canvas, and whether a figure's cream margin is being drawn in place of its pieces.
+// A canvas. While a figure's cream margin is drawn, Margin is set, and pieces draw only their outlines.
 struct Pen {
   struct Edge {
     Color Of;

@@ -10,7 +10,7 @@ namespace {
 
 constexpr Color White = Rgb(0xFFFFFF);
 
-// Who is on a card, as rare as its address says.
+// The character on a card, with the rarity that its address names.
 Person Rated(const Request& r) {
   Person person = r.Who;
   person.Rarity = std::max(person.Rarity, RarityIn(r.Address));
@@ -23,7 +23,7 @@ void CardIcon(const Request& r) {
   DrawCardIcon(r.To, Rated(r), 0, 0, w, {.Signs = IconStyle::Attribute});
 }
 
-// Of a card among many: nothing on it is too small to be read.
+// The signs on a small card in a list, large enough to be readable.
 void SmallSigns(const Request& r, const Person& person) {
   const float w = r.Size.X, k = w / 300;
   const Lettering letters{.Weight = 900, .Anchor = 'c', .Line = Ink, .Width = 2.6f, .Max = w - 46 * k};
@@ -42,12 +42,12 @@ void Card(const Request& r) {
 
 void CardBack(const Request& r) { DrawCardBack(r.To, AttributeIn(r.Address), RarityIn(r.Address), r.Size.X); }
 
-// An opponent known by a number alone.
+// An opponent of whom only a number is known.
 void EnemyIcon(const Request& r) {
   DrawCardIcon(r.To, StrangerNumbered(r.Address.Number(0)), 0, 0, r.Size.X, {.Signs = IconStyle::Attribute});
 }
 
-// sheet/won/1041: an opponent looks out of the panel on a card's sheet.
+// sheet/won/1041: an opponent in a panel of a card's limit break sheet.
 void SheetPanel(const Request& r) {
   const bool isWon = r.Address.At(1) == "won";
   const float w = r.Size.X, h = r.Size.Y;
@@ -77,7 +77,7 @@ Point PieceSize(const Words& address) {
   return {room.W, room.H};
 }
 
-// A piece of a moving doll, or its cream margin.
+// A piece of an animated doll, or its cream margin.
 void DollPiecePicture(const Request& r) {
   const DollPart part = PartIn(r.Address);
   const Rect room = RoomOf(part);
@@ -91,7 +91,7 @@ void DollPiecePicture(const Request& r) {
   r.To.Pop();
 }
 
-// A slanting band with streaks, the doll and its name.
+// A slanted band with streaks, the doll and its name.
 void CutIn(const Request& r) {
   const AttributeTone& tone = ToneOf(r.Who.Attribute);
   const float k = r.Size.Y / 220, w = r.Size.X / k, h = 220;
@@ -127,7 +127,7 @@ void CutIn(const Request& r) {
   r.To.Pop();
 }
 
-// A scene out of the lives of two people: secret_card_1_1011_1021
+// A scene from the lives of two characters: secret_card_1_1011_1021
 void SecretCard(const Request& r) {
   const int id = r.Address.Number(2);
   const float k = r.Size.Y / 300, w = r.Size.X / k;
@@ -150,7 +150,7 @@ void SecretCard(const Request& r) {
   r.To.Pop();
 }
 
-// An attitude as a face without hair.
+// An attitude, as a face without hair.
 void Attitude(const Request& r) {
   constexpr std::pair<std::string_view, Color> attitudes[] = {{"none", Rgb(0xDFE6F2)},
                                                               {"full", Rgb(0xFFD86A)},
@@ -179,7 +179,7 @@ constexpr Family Families[] = {
     WornByTwo(3, {"secret_card", "", {{400, 300}, 2}, SecretCard}),
     {"icon_attitude", "", {{50, 50}, 2}, Attitude},
     Worn(0, {"", "Icon", IconFacts, CardIcon}),
-    Worn(0, {"", "bare", {{300, 400}, 60}, Card}),  // large, with ears beyond its frame
+    Worn(0, {"", "bare", {{300, 400}, 60}, Card}),  // large, with ears that reach beyond the frame
     Worn(0, {"", "Card", {{300, 400}, 40}, Card}),
     Worn(0, {"", "CutIn", {{1334, 220}, 6}, CutIn}),
     Worn(0, {"", "SD", {{500, 430}}, Figure}),

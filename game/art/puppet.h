@@ -1,4 +1,4 @@
-// The pieces of a doll. Only for figure.cpp and its parts.
+// The pieces of a doll. Include this only in figure.cpp and the files that draw its parts.
 #pragma once
 #include "game/art/figure.h"
 
@@ -6,13 +6,13 @@ inline constexpr int FringeCount = 7;
 
 struct PieceStyle {
   float Ink = 6;                     // width of the outline
-  float ShiftX = -1.6f, ShiftY = 2;  // the coloured copy lies off its light one, which leaves a lit edge
+  float ShiftX = -1.6f, ShiftY = 2;  // the coloured copy is shifted against a light one, which leaves a lit edge
 };
-// One piece of paper; while the margin is drawn, only its outline.
+// Draws one piece of paper, or only its outline while the margin is drawn.
 void Piece(Pen& pen, const Outline& outline, const Tones& tones, const PieceStyle& style = {});
 void Pin(Pen& pen, float x, float y);
 
-// The head, its centre at the origin.
+// The parts of the head, with its centre at the origin.
 void BackHair(Pen& pen, const FigureLook& look);
 void Gear(Pen& pen, const FigureLook& look, bool behind);
 void Head(Pen& pen, const FigureLook& look);

@@ -1,5 +1,4 @@
-// What the quest screens are made of: little theatres, plaques on a rope, people at a window, and the marks of what was
-// won.
+// Pictures of the quest screens: small theatres, plaques on a rope, portraits, and marks for what was won.
 #include <cmath>
 
 #include "game/art/card.h"
@@ -33,7 +32,7 @@ void Valance(Pen& pen, float w, int count, float h) {
   }
 }
 
-// theatre/dusk/town/21: a stage with its landscape, and the plate below it. Its people and its title stand before it.
+// theatre/dusk/town/21: a stage with its landscape and the plate below it. Characters and title are drawn over it.
 void Theatre(const Request& r) {
   const float w = 400, h = 500;
   r.To.Push(0, 0, 0, r.Size.X / w);
@@ -59,7 +58,7 @@ void Theatre(const Request& r) {
   r.To.Pop();
 }
 
-// What hangs before the people of a theatre.
+// The front of a theatre, in front of the characters.
 void TheatreFront(Pen& pen, Point size) {
   Valance(pen, size.X, 7, 40);
   for (const float side : Numbers{1, -1}) {
@@ -72,7 +71,7 @@ void TheatreFront(Pen& pen, Point size) {
   }
 }
 
-// Head and shoulders, the head's centre at the place.
+// Head and shoulders, with the head's centre at (x, y).
 void DrawBust(Pen& pen, const Person& who, float x, float y, float zoom) {
   FigureLook look = LookOf(who);
   look.EmptyHanded = true;
@@ -83,7 +82,7 @@ void DrawBust(Pen& pen, const Person& who, float x, float y, float zoom) {
   pen.Pop();
 }
 
-// vista/dusk/town/26/1181: somebody before a landscape.
+// vista/dusk/town/26/1181: a character in front of a landscape.
 void Vista(const Request& r) {
   const float h = 98, w = r.Size.X / r.Size.Y * h;
   r.To.Push(0, 0, 0, r.Size.Y / h);
@@ -97,7 +96,7 @@ void Vista(const Request& r) {
   r.To.Pop();
 }
 
-// bust/1181: somebody before the colours of the attribute, dark below for a line of text.
+// bust/1181: a character on the attribute's colours, dark at the bottom for a line of text.
 void Bust(const Request& r) {
   const float w = 212, h = 218;
   r.To.Push(0, 0, 0, r.Size.X / w);
@@ -111,7 +110,7 @@ void Bust(const Request& r) {
   r.To.Pop();
 }
 
-// encounter/dusk/town/26: the stage on which the opponents of an episode wait.
+// encounter/dusk/town/26: the stage with the opponents of an episode.
 void Encounter(const Request& r) {
   const float w = 610, h = 292;
   r.To.Push(0, 0, 0, r.Size.X / w);
@@ -167,7 +166,7 @@ void Rosette(Pen& pen, Point size) {
 
 // ---- plaques
 
-// Its paper hangs from a rope by two cords.
+// A paper plaque that hangs from a rope by two cords.
 void DrawPlaque(Pen& pen, Point size, bool isGold) {
   const float w = size.X, h = size.Y;
   if (isGold) pen.Glow(w / 2, h / 2, 330, Rgb(0xFFB84A), 0.6f);
@@ -184,7 +183,7 @@ void DrawPlaque(Pen& pen, Point size, bool isGold) {
     pen.Oval(x, 18, 7, 7, Down(Rgb(0xFFE9A8), Rgb(0xC98A2A)), {.Line = Ink, .Width = 2});
 }
 
-// Two lengths of it make one wave.
+// Two pieces next to each other make one wave.
 template <int Half>
 void Rope(Pen& pen, Point size) {
   std::vector<Point> rope, below;

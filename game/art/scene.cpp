@@ -8,8 +8,8 @@
 namespace {
 
 struct HourTone {
-  Color Top, Middle, Horizon;  // of the sky
-  Color Far, Near;             // paper
+  Color Top, Middle, Horizon;  // the sky
+  Color Far, Near;             // paper layers
   Color Light;
 };
 constexpr HourTone Hours[] = {
@@ -24,7 +24,7 @@ constexpr HourTone Hours[] = {
 };
 static_assert(std::size(Hours) == std::size_t(Hour::Void) + 1);
 
-// A cut-out, its foot at the origin, about 100 high. Lit windows have a colour, others none.
+// Draws a silhouette about 100 high, with its foot at the origin. With a colour, its windows are lit.
 using Lamp = std::optional<Color>;
 using Stamp = void (*)(Pen&, Color, Lamp);
 
@@ -119,7 +119,7 @@ void Spire(Pen& pen, Color c, Lamp lamp) {
   if (lamp) pen.Poly({{-3, -50}, {0, -66}, {3, -50}, {0, -40}}, *lamp);
 }
 
-// What stands there, how rough the ridges are, and how much stands there.
+// The silhouettes of a place, how rough its ridges are, and how many silhouettes stand there.
 struct PlaceLook {
   std::vector<Stamp> Stamps;
   float Rough, Many;
@@ -160,7 +160,7 @@ void DrawSky(Pen& pen, const SceneLook& look, float w, float h) {
     pen.Oval(Share(seed, 300 + i) * w, Share(seed, 400 + i) * horizon * 0.7f, r, r, Rgb(0xFFFFFF),
              {.Alpha = 0.25f + 0.6f * Share(seed, 600 + i)});
   }
-  // Sun or moon: three paper discs.
+  // Sun or moon, made of three paper discs.
   const float x = w * (look.Light >= 0 ? look.Light : 0.2f + 0.6f * Share(seed, 5)),
               y = horizon * (0.3f + 0.25f * Share(seed, 6)), r = h * 0.1f;
   pen.Glow(x, y, r * 4.6f, tone.Light, 0.55f);
@@ -202,7 +202,7 @@ void DrawLayer(Pen& pen, const SceneLook& look, int layer, float w, float h) {
     points.push_back({-20, h + 10});
     return points;
   };
-  pen.Poly(sheet(-7), Ink, {.Alpha = 0.05f + 0.05f * t});  // its shadow on the layer behind
+  pen.Poly(sheet(-7), Ink, {.Alpha = 0.05f + 0.05f * t});  // shadow on the layer behind
   pen.Poly(sheet(-3), Ink, {.Alpha = 0.08f + 0.05f * t});
   pen.Poly(sheet(0), Mix(paper, tone.Light, 0.3f));  // a lit edge, then the sheet
   pen.Poly(sheet(2), Down(paper, lower));
@@ -300,7 +300,7 @@ T Named(std::string_view name, const std::string_view (&names)[N]) {
 
 }  // namespace
 
-// If wanted, the horizon and the place of the light follow in per cent: scene/dusk/town/21/56/30.
+// The horizon and the position of the light may follow, in percent: scene/dusk/town/21/56/30.
 SceneLook SceneIn(const Words& address) {
   constexpr std::string_view hours[] = {"dawn", "day", "dusk", "night", "mist", "fire", "snow", "void"};
   constexpr std::string_view places[] = {"hills", "town", "shrine", "grove", "cliffs", "ruins"};
@@ -313,12 +313,12 @@ SceneLook SceneIn(const Words& address) {
 
 SceneLook LandscapeNamed(std::string_view name) {
   if (name.starts_with("scene/")) return SceneIn(Words(name));
-  if (constexpr std::string_view night = "night/"; name.starts_with(night)) {  // any of them, at night
+  if (constexpr std::string_view night = "night/"; name.starts_with(night)) {  // the same landscape at night
     SceneLook look = LandscapeNamed(name.substr(night.size()));
     look.At = Hour::Night;
     return look;
   }
-  // Where the story's fights take place.
+  // The places of the story's fights.
   static const std::pair<std::string_view, SceneLook> known[] = {
       {"bg_ing_bt_00101", {Hour::Dusk, Place::Town, 33, 0.5f, 0.5f}},
       {"bg_ing_bt_00201", {Hour::Night, Place::Town, 12, 0.5f, 0.62f}},

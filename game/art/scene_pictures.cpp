@@ -5,7 +5,7 @@
 
 namespace {
 
-// The whole landscape, or with "/sky" or "/layer0" (far) to "/layer4" (near) behind the address one part of it.
+// Draws the whole landscape, or one part when the address ends with "/sky" or "/layer0" (far) to "/layer4" (near).
 void DrawWhat(const Request& r, const SceneLook& look, std::string_view part) {
   if (part == "sky") return DrawSky(r.To, look, r.Size.X, r.Size.Y);
   if (part.starts_with("layer")) return DrawLayer(r.To, look, std::clamp(part.back() - '0', 0, 4), r.Size.X, r.Size.Y);
@@ -14,7 +14,7 @@ void DrawWhat(const Request& r, const SceneLook& look, std::string_view part) {
 
 void Scene(const Request& r) { DrawWhat(r, SceneIn(r.Address), r.Address.All.back()); }
 
-// A name that nobody foresaw always gives the same landscape.
+// Takes all addresses that no other family knows. The same name always gives the same landscape.
 void Landscape(const Request& r) {
   std::string_view name = r.Address.Whole, part;
   const std::size_t slash = name.rfind('/');

@@ -1,4 +1,4 @@
-// What single screens are made of: the home screen's buttons, the bar below, the lights of a victory.
+// Parts of single screens: the home screen's buttons, the bar at the bottom, the lights of a victory.
 #include <cmath>
 
 #include "game/art/card.h"
@@ -13,7 +13,7 @@ namespace {
 
 constexpr Color White = Rgb(0xFFFFFF);
 
-// A button's form at any size: shadow, lip, face.
+// A button's face at any size, with its shadow and lower edge.
 struct Face {
   Paint Of;
   Color Lip;
@@ -52,7 +52,7 @@ void Confetti(Pen& pen, Point size) {
   }
 }
 
-// One of the two great buttons of the home screen.
+// One of the two largest buttons of the home screen.
 void GreatButton(Pen& pen, Point size, std::string_view icon, const Face& face) {
   const float w = size.X, h = size.Y;
   DrawFace(pen, size, face);
@@ -67,7 +67,7 @@ void GreatButton(Pen& pen, Point size, std::string_view icon, const Face& face) 
   DrawIcon(pen, icon, w - 58, h * 0.44f, 96);
 }
 
-// Draws cards: as high as two buttons, with room for the price.
+// The button that draws cards: as high as two buttons, with room for the price.
 void DrawButton(Pen& pen, Point size, const Face& face) {
   DrawFace(pen, size, face);
   pen.Box(18, 5, size.X - 36, 4, 2, White, {.Alpha = 0.75f});
@@ -82,7 +82,7 @@ void EventStrip(Pen& pen, Point size) {
 
 void Lanterns(Pen& pen, Point size) { DrawLanterns(pen, {0, 0}, {size.X, 0}, int(size.X / 78), 26, 1.05f); }
 
-// Where cards are drawn: a crest in the sky of another world.
+// The background of the gacha: a crest in the sky of another world.
 void GachaScene(Pen& pen, Point size) {
   DrawScene(pen, {Hour::Void, Place::Shrine, 15, 0.62f, 0.47f}, size.X, size.Y);
   pen.Push(size.X * 0.48f, 350, 10, 3.3f);
@@ -96,7 +96,7 @@ void GachaScene(Pen& pen, Point size) {
   DrawLanterns(pen, {size.X * 0.2f, 96}, {size.X * 0.8f, 96}, 11, 24, 0.8f);
 }
 
-// After a fight: light behind the winner at the left.
+// The background of a result: light behind the winner on the left.
 void ResultScene(Pen& pen, Point size) {
   DrawScene(pen, {Hour::Dusk, Place::Town, 33, 0.6f, 0.2f}, size.X, size.Y);
   pen.Box(0, 0, size.X, size.Y, 0, Night0, {.Alpha = 0.28f});

@@ -1,5 +1,5 @@
-// Pictures with an address of their own: the widgets' sheets and the fixed parts of screens. Only for game_pictures.cpp
-// and the files that draw them.
+// Pictures with fixed addresses: widgets and parts of screens. Include this only in game_pictures.cpp and the files
+// that draw them.
 #pragma once
 #include <span>
 
@@ -12,7 +12,7 @@ struct Sheet {
   void (*Draw)(Pen& pen, Point size);
   bool IsFixed = false;
 };
-// Has one form, which is drawn at its natural size and scaled.
+// The picture has one shape. It is drawn at its natural size and scaled.
 constexpr Sheet Fixed(Sheet sheet) { return sheet.IsFixed = true, sheet; }
 
 std::span<const Sheet> WidgetSheets();

@@ -1,4 +1,4 @@
-// The stall of the shop, its shelf, and the wares on it.
+// The shop's stall, its shelf and the products on it.
 #include <algorithm>
 
 #include "game/art/card.h"
@@ -39,7 +39,7 @@ void Gems(Pen& pen, float x, float y, int count, float scale) {
   }
 }
 
-// Before the one who sells.
+// The counter in front of the shopkeeper.
 void Counter(Pen& pen, Point size) {
   const float w = size.X, top = size.Y - 70;
   pen.Push();
@@ -75,7 +75,7 @@ void Note(Pen& pen, Point size) {
 
 // ---- the shelf
 
-// A face that somebody has lent to the one who sells.
+// A mask from the shop's collection of lent faces.
 void Mask(Pen& pen, float x, float y, int number) {
   constexpr Color faces[] = {Rgb(0xFFFAF0), Rgb(0xFFD9C0), Rgb(0xE9F5E4), Rgb(0xF0E4FF)};
   const bool isLaughing = number % 3 == 0, isYawning = number % 3 == 1;
@@ -103,7 +103,7 @@ void Shelf(Pen& pen, Point size) {
   pen.Box(0, 0, size.X, size.Y, 12, Down(Rgb(0x6A3B3A), Rgb(0x40202F)));
   pen.Clip(0, 0, size.X, size.Y, 12);
   for (float y = 46; y < size.Y; y += 46) pen.Box(0, y, size.X, 2, 0, Ink, {.Alpha = 0.22f});
-  // Where no wares stand in front of them, one sees what else is traded here.
+  // Masks are visible where no products stand in front of them.
   for (int i = 0; i < 7; ++i)
     Mask(pen, 72 + float(i) * (size.X - 144) / 6, size.Y * 0.75f + (i % 2 ? 12.0f : -8.0f), i);
   constexpr Color dark = Rgb(0x40202F);
@@ -144,7 +144,7 @@ void Question(Pen& pen, Point size) {
   pen.Text("？", r, r - 1, r * 1.1f, {.Weight = 900, .Anchor = 'c', .Fill = Night2});
 }
 
-// ---- what packs come in; each in a box of 100 x 100 around the origin
+// ---- containers for packs; each in a box of 100 x 100 around the origin
 
 void Pouch(Pen& pen) {
   pen.Curve({{-16, -22, true}, {16, -22, true}, {42, 8}, {38, 38}, {0, 44}, {-38, 38}, {-42, 8}},
@@ -221,7 +221,7 @@ void Ship(Pen& pen) {
 
 struct Vessel {
   std::string_view Name;
-  Color Top, Bottom;  // behind it
+  Color Top, Bottom;  // background colours
   void (*Draw)(Pen&);
 };
 const Vessel Vessels[] = {
@@ -231,7 +231,7 @@ const Vessel Vessels[] = {
     {"measure", Rgb(0x2C4AA8), Rgb(0xC9A8FF), Measure}, {"chest", Rgb(0x2C6AA8), Rgb(0xFFE2A8), Chest},
     {"ship", Rgb(0x1F4A8C), Rgb(0xFF9AB0), Ship}};
 
-// ware/gems/7, or a vessel with something of what is in it: ware/pouch/7001. Large ones are special offers.
+// ware/gems/7, or a container with its content: ware/pouch/7001. Large ones are special offers.
 void Ware(const Request& r) {
   const float w = r.Size.X, h = r.Size.Y, k = h / 112;
   const bool isLarge = h > 160;
@@ -273,7 +273,7 @@ constexpr Sheet Sheets[] = {
     Fixed({"shop/special", {{116, 116}, 4}, SpecialStar}),
     Fixed({"shop/sold", {{196, 84}, 4}, SoldOut}),
     Fixed({"shop/question", {{42, 42}, 3}, Question}),
-    {"shop/off",  // over a product that is sold out
+    {"shop/off",  // lies over a product that is sold out
      {{282, 244}, 2},
      [](Pen& pen, Point s) { pen.Box(0, 0, s.X, s.Y, 16, Ink, {.Alpha = 0.66f}); }},
     {"shop/again", {{258, 48}}, [](Pen& pen, Point s) { pen.Box(0, 0, s.X, s.Y, 14, Night0); }},

@@ -6,13 +6,13 @@
 
 namespace {
 
-// The boards on which friends stand.
+// The floor on which friends stand.
 void Street(Pen& pen, Point s) {
   pen.Box(0, 2, s.X, s.Y - 2, 0, Down(Rgb(0x8A4A35), Rgb(0x4A2030)));
   pen.Box(0, 0, s.X, 4, 0, Rgb(0xFFCE8A), {.Alpha = 0.6f});
 }
 
-// Spoken by the card beside it.
+// The speech bubble of the card beside it.
 void CardsWords(Pen& pen, Point s) {
   const float x = 40, w = s.X - x;
   pen.Soft(x + 4, 12, w - 8, s.Y - 6, 22, 14, Ink, 0.4f);

@@ -13,9 +13,9 @@ void Line(Pen& pen, const Outline& way, Color color, float width, float alpha = 
   pen.Curve(way, {}, {.Line = color, .Width = width, .Alpha = alpha, .Open = true});
 }
 
-// ---- Faces that people lent, without the people
+// ---- Lent faces
 
-// What a festival mask wears: nothing, fox ears, little horns, a spotted cloth, a flower, cat ears.
+// The decoration of a festival mask: none, fox ears, small horns, a spotted cloth, a flower, cat ears.
 void Trimming(Pen& pen, int kind) {
   const Stroke line{.Line = Ink, .Width = 4};
   for (const float side : Numbers{-1, 1}) {
@@ -39,7 +39,7 @@ void Trimming(Pen& pen, int kind) {
   for (int i = 0; i < 6; ++i) pen.Oval(-40 + 17 * float(i), -44 - 7 * std::sin(float(i) * 0.63f), 4, 4, Paper);
 }
 
-// stage/mask/KIND/APPEARANCE/FACE: anybody's eyes and mouth on white paper.
+// stage/mask/KIND/APPEARANCE/FACE: a character's eyes and mouth on white paper.
 void Mask(const Request& r) {
   const int kind = r.Address.Number(2) % 6;
   FigureLook look = LookOf(r.Who);
@@ -63,7 +63,7 @@ void Mask(const Request& r) {
   r.To.Pop();
 }
 
-// stage/starfigure/POSE/APPEARANCE: somebody as a picture in the sky, pins as stars, bones as lines.
+// stage/starfigure/POSE/APPEARANCE: a character as a constellation, with joints as stars and bones as lines.
 void StarFigure(const Request& r) {
   const Pose& pose = PoseNamed(HasPose(r.Address.At(2)) ? r.Address.At(2) : "cast");
   const Color light = Rgb(0xFFF3C4);
@@ -92,7 +92,7 @@ void StarFigure(const Request& r) {
   r.To.Pop();
 }
 
-// stage/parade/0/APPEARANCE: somebody on the way, with a lamp on a stick.
+// stage/parade/0/APPEARANCE: a character walking, with a lamp on a stick.
 void Parade(const Request& r) {
   r.To.Push(r.Size.X / 2, r.Size.Y - 12);
   Line(r.To, {{40, -150}, {96, -330}}, Ink, 9);
@@ -105,9 +105,9 @@ void Parade(const Request& r) {
   r.To.Pop();
 }
 
-// ---- Beasts
+// ---- Animals
 
-// An arch along which a paper whale leaps; its tail is at 0, its head at 1.
+// The curve along which a paper whale leaps. Its tail is at 0, its head at 1.
 struct Arch {
   static constexpr float Rx = 520, Ry = 330, Thick = 112;
   static Point At(float along, float aside) {
@@ -153,7 +153,7 @@ void Whale(Pen& pen, int) {
   Arch::Run(belly, [](float t) { return Arch::Low(t) + 0.02f; }, 0.97f, 0.3f, 18);
   Arch::Run(back, [](float t) { return Arch::Up(t) - 0.06f; }, 0.1f, 0.9f, 14);
   Arch::Run(back, [](float t) { return Arch::Up(t) - 0.2f; }, 0.9f, 0.1f, 14);
-  for (int i = 0; i <= 12; ++i) {  // the sea that it carries
+  for (int i = 0; i <= 12; ++i) {  // the sea on its back
     const float t = 0.14f + 0.05f * float(i),
                 high = 0.42f * std::min({1.0f, (float(i) + 0.8f) / 2.4f, (12.6f - float(i)) / 3.4f});
     const Point crest = Arch::At(t + 0.012f, Arch::Up(t) + 0.1f + high * (0.8f + 0.4f * Share(7, i))),
@@ -178,7 +178,7 @@ void Whale(Pen& pen, int) {
   CutPaper(pen, Arch::Put(fin, 0.7f, -0.72f, -26, 0.9f), Down(Rgb(0x2A2F8C), Rgb(0x14124A)));
   CutPaper(pen, sea, Down(Rgb(0xD8F0FF), Rgb(0x6FB0F0), Rgb(0x2F5CC0)), 4);
   for (const auto& [t, size] :
-       Rows<2>{{0.33f, 0.8f}, {0.42f, 1.2f}, {0.5f, 1}, {0.58f, 0.8f}}) {  // and the port upon it
+       Rows<2>{{0.33f, 0.8f}, {0.42f, 1.2f}, {0.5f, 1}, {0.58f, 0.8f}}) {  // the port on its back
     const Point at = Arch::At(t, Arch::Up(t) + 0.4f);
     pen.Push(at.X, at.Y, Arch::Angle(t, 1), size);
     pen.Glow(0, -30, 70, Rgb(0xFFB84A), 0.6f);
@@ -251,7 +251,7 @@ void TigerFace(Pen& pen, bool isPainted) {
   Glue(pen, {{-23, 18}, {0, 12}, {23, 18}, {11, 36}, {0, 42}, {-11, 36}}, Down(Rgb(0xFF8A8A), Rgb(0xC23A55)), 4.5f);
 }
 
-// 1: a painted one; 2: it moves its eyes; 3: out of the picture, paws first.
+// 1: painted; 2: moves its eyes; 3: comes out of the picture, paws first.
 void Tiger(Pen& pen, int state) {
   if (state != 1 && state != 2)
     for (const float side : Numbers{-1, 1}) {
@@ -279,7 +279,7 @@ void Tiger(Pen& pen, int state) {
   pen.Pop();
 }
 
-void Kitten(Pen& pen, int) {  // the one that was never finished: only an outline
+void Kitten(Pen& pen, int) {  // unfinished: only an outline
   const Stroke line{.Line = Ink, .Width = 7};
   pen.Curve({{-60, 40}, {-74, 96}, {70, 96}, {60, 36}}, Rgb(0xFFFFFF, 0.92f), line);
   for (const float side : Numbers{-1, 1})
@@ -319,7 +319,7 @@ void Crane(Pen& pen, int state) {
   pen.Pop();
 }
 
-void Giant(Pen& pen, int state) {  // a sugar cloud; 2: sleepy, 3: looks for somewhere to sit, 4: a bite is missing
+void Giant(Pen& pen, int state) {  // a cloud of sugar; 2: sleepy, 3: looks for a place to sit, 4: a bite is missing
   for (const auto& [x, y, rx, ry] :
        Rows<4>{{-190, 40, 130, 110}, {190, 44, 134, 108}, {-90, -90, 150, 130}, {96, -84, 150, 126}, {0, 40, 240, 150}})
     pen.Oval(x, y, rx + 9, ry + 9, Ink);
@@ -357,7 +357,7 @@ void SteamDragon(Pen& pen, int) {  // with rosy cheeks
   Line(pen, {{104, 22}, {144, 44}, {186, 20}}, Ink, 8);
 }
 
-// A firework that opens round a word: paper strips, each with a dot at its end.
+// A firework that opens around a word: paper strips with a dot at each end.
 void Bloom(Pen& pen, int state) {
   const AttributeTone& tone = ToneOf(10 * (1 + state % 7));
   struct Ring {

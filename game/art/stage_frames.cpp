@@ -19,7 +19,7 @@ void Streaks(Pen& pen, Point to, int count, float free, const Paint& paint, floa
   }
 }
 
-// Behind a face that comes out of the dark: stage/call/ATTRIBUTE.
+// stage/call/ATTRIBUTE: the background of a face that appears from the dark.
 void Call(const Request& r) {
   const AttributeTone& tone = ToneOf(r.Address.Number(2));
   r.To.Box(0, 0, r.Size.X, r.Size.Y, 0, Down(Rgb(0x050818), tone.Ground, tone.Deep));
@@ -47,8 +47,8 @@ void Portrait(const Request& r) {
   r.To.Pop();
 }
 
-// A band of paper, torn all round, that lies behind somebody who uses a skill. Slope: how much higher its right end is.
-// End: the room for the teeth of its ends, which are seen only as it comes and goes.
+// The torn band of paper behind a character who uses a skill. BandSlope: how much higher its right end is. BandEnd:
+// room for the torn ends, which are visible only while the band moves in and out.
 constexpr float BandWidth = 1480, BandHeight = 290, BandSlope = 54, BandEnd = 28;
 std::vector<Point> TornBand(float grown, float rough) {
   std::vector<Point> edge;
@@ -90,7 +90,7 @@ void Band(const Request& r) {
   r.To.Pop();
 }
 
-// stage/bust/APPEARANCE: breaks out of the band above and is cut off by its lower edge.
+// stage/bust/APPEARANCE: reaches over the band's upper edge, and is cut off at its lower edge.
 void Bust(const Request& r) {
   FigureLook look = LookOf(r.Who);
   look.EmptyHanded = true;
@@ -112,7 +112,7 @@ void Strip(const Request& r) {
             {.Line = Gold, .Width = 6});
 }
 
-// stage/slip/KIND/WORDS: written from top to bottom. Kinds: paper, red, night.
+// stage/slip/KIND/WORDS: vertical text on a strip. Kinds: paper, red, night.
 constexpr float SlipSize = 30;
 std::string_view SlipText(const Words& address) { return address.At(3); }
 
@@ -149,7 +149,7 @@ void Slip(const Request& r) {
   r.To.Pop();
 }
 
-// A flat sheet before everything behind the dolls: stage/ground/NAME.
+// stage/ground/NAME: a flat sheet in front of everything behind the dolls.
 struct Ground {
   std::string_view Name;
   Color Top, Bottom, Rays;
@@ -164,7 +164,7 @@ constexpr Ground Grounds[] = {{"night", Rgb(0x080A24), Rgb(0x24357F), Rgb(0x3F5C
                               {"blueprint", Rgb(0x24459E), Rgb(0x16306E), Rgb(0x3F66C0)},
                               {"bath", Rgb(0xC8ECFF), Rgb(0xF4E0EC), Rgb(0xFFFFFF)}};
 
-// All the lamps there are, out, each with a thread of smoke.
+// Rows of lamps that have gone out, each with a thread of smoke.
 void DarkLamps(Pen& pen, float width) {
   for (int row = 0; row < 4; ++row)
     for (int i = 0; i < 15; ++i) {

@@ -1,5 +1,5 @@
-// What overdrives are staged with: paper props, beasts, scenery. A picture's address is stage/NAME/STATE, for pieces
-// that show somebody stage/NAME/STATE/APPEARANCE.
+// Pieces for the scenes of overdrives: paper props, animals, scenery. Their addresses are stage/NAME/STATE, or
+// stage/NAME/STATE/APPEARANCE for those that show a character.
 #pragma once
 #include <string_view>
 

@@ -18,7 +18,7 @@ void Stick(Pen& pen, float top, float bottom, float half, const Paint& paint) {
 // ---- Light
 
 void Lamp(Pen& pen, int state) {  // 1: dark
-  // A lantern's own glow is wider than the picture.
+  // The glow of DrawLantern would be wider than the picture.
   if (state != 1) pen.Glow(0, 0, 66, Rgb(0xFF6A3C), 0.9f);
   pen.Push(0, -52, 0, 2.1f);
   DrawLantern(pen, 1, false, false);
@@ -45,7 +45,7 @@ void Wisp(Pen& pen, int) {
   pen.Curve(Map(Tongue, [](const Knot& v) -> Knot { return {v.X * 0.6f, v.Y * 0.55f + 9, v.Sharp}; }), Rgb(0xFFFBE0));
   for (const float x : Numbers{-8, 8}) pen.Oval(x, 10, 3.6f, 5.4f, Ink);
 }
-void Candle(Pen& pen, int state) {  // 1: leans away from a breath; 2: nearly out
+void Candle(Pen& pen, int state) {  // 1: leans away from a breath; 2: almost out
   const float low = state == 2 ? 0.45f : 1, lean = state == 0 ? 6 : 66;
   const auto sheet = [&](float half, float height, float way, const Paint& paint, const Stroke& stroke = {}) {
     height *= low, way *= low;
@@ -74,7 +74,7 @@ void Breath(Pen& pen, int) {
                 0.85f);
 }
 
-// ---- From the kitchen, the bath and the cupboard
+// ---- Kitchen, bath and cupboard
 
 void Bowl(Pen& pen, int) {
   CutPaper(pen, {{-50, -12, true}, {50, -12, true}, {38, 22}, {18, 34}, {-18, 34}, {-38, 22}},
@@ -152,7 +152,7 @@ void Pipe(Pen& pen, int) {
   pen.Pop();
 }
 
-// ---- From the workshop
+// ---- Workshop
 
 void Screw(Pen& pen, int) {
   CutPaper(pen, {{-10, -20, true}, {10, -20, true}, {8, 48}, {0, 62, true}, {-8, 48}}, Down(White, Steel));
@@ -173,7 +173,7 @@ void Needle(Pen& pen, int) {
   CutPaper(pen, {{-12, -60, true}, {12, -60, true}, {7, -46, true}, {0, 62, true}, {-7, -46, true}},
            Down(White, Steel, Rgb(0x3A3468)));
 }
-void Spring(Pen& pen, int) {  // a fist on a spring, out of its box
+void Spring(Pen& pen, int) {  // a fist on a spring, coming out of its box
   for (int i = 0; i < 8; ++i)
     Line(pen, {{-150 + float(i) * 26, 20}, {-137 + float(i) * 26, -20}, {-124 + float(i) * 26, 20}}, Ink, 9);
   for (int i = 0; i < 8; ++i)
@@ -181,7 +181,7 @@ void Spring(Pen& pen, int) {  // a fist on a spring, out of its box
   CutPaper(pen, RoundPaper(100, 0, 52, 48), Down(Rgb(0xFF8A6A), Red), 5);
   for (const float y : Numbers{-22, 0, 22}) Line(pen, {{120, y}, {146, y}}, Ink, 4);
 }
-void Check(Pen& pen, int state) {  // a list, one tick more each time
+void Check(Pen& pen, int state) {  // a list with one more tick in each state
   CutPaper(pen, SharpPaper({{-60, -90}, {60, -90}, {60, 90}, {-60, 90}}), Down(White, Rgb(0xF0E0C0)));
   for (int i = 0; i < 7; ++i) {
     const float y = -70 + 23 * float(i);
@@ -190,7 +190,7 @@ void Check(Pen& pen, int state) {  // a list, one tick more each time
     if (i < state) Line(pen, {{-48, y - 2}, {-39, y + 7, true}, {-22, y - 14}}, Red, 5);
   }
 }
-void Plan(Pen& pen, int) {  // of a ship that flies
+void Plan(Pen& pen, int) {  // a plan of a flying ship
   CutPaper(pen, SharpPaper({{-260, -160}, {260, -160}, {260, 160}, {-260, 160}}), Rgb(0x24459E), 4);
   const Color chalk = Rgb(0xD8F0FF);
   for (float x = -240; x < 260; x += 40) pen.Box(x, -156, 1, 312, 0, chalk, {.Alpha = 0.25f});
@@ -203,7 +203,7 @@ void Plan(Pen& pen, int) {  // of a ship that flies
   Line(pen, {{-230, 130}, {-120, 130}}, chalk, 3);
 }
 
-// ---- Weapons and other threats
+// ---- Weapons
 
 void Anchor(Pen& pen, int) {
   Line(pen, {{0, -86}, {0, 70}}, Paper, 34);
@@ -219,7 +219,7 @@ void Anchor(Pen& pen, int) {
   for (const float side : Numbers{-1, 1})
     Glue(pen, SharpPaper({{side * 92, 28}, {side * 68, -10}, {side * 50, 30}}), Steel, 4);
 }
-void Tachi(Pen& pen, int) {  // longer than its owner
+void Tachi(Pen& pen, int) {  // a sword longer than its owner
   CutPaper(pen, {{-230, 14}, {-60, -12}, {140, -22}, {260, -10, true}, {150, -2}, {-60, 10}, {-228, 30}},
            Down(White, Steel), 4);
   CutPaper(pen, {{-330, 34, true}, {-236, 14, true}, {-232, 32, true}, {-326, 54, true}}, Down(Rgb(0x5A3A5A), Ink), 4);
@@ -235,7 +235,7 @@ void Ray(Pen& pen, int) {
   pen.Poly({{-300, 0}, {200, -15}, {300, 0}, {200, 15}}, Rgb(0xFFE29A), {.Alpha = 0.55f});
   pen.Poly({{-300, 0}, {220, -7}, {300, 0}, {220, 7}}, Rgb(0xFFFEF2));
 }
-void Arc(Pen& pen, int) {  // a crescent that a finger has drawn
+void Arc(Pen& pen, int) {  // a crescent drawn with a finger
   CutPaper(pen, {{-30, -96, true}, {44, -66}, {72, 0}, {44, 66}, {-30, 96, true}, {22, 52}, {38, 0}, {22, -52}},
            Down(White, Rgb(0xFFF0B8), Rgb(0xFFD07A)));
 }
@@ -273,7 +273,7 @@ void CutLine(Pen& pen, int) {
   line(11, 780, Rgb(0xE8432F), 1);
   line(6, 760, Rgb(0xFFFEF6), 1);
 }
-void Pane(Pen& pen, int state) {  // 1 and more: cracked
+void Pane(Pen& pen, int state) {  // 1 or higher: cracked
   CutPaper(pen, SharpPaper({{-70, -130}, {60, -140}, {72, 130}, {-62, 138}}),
            Slanting(Rgb(0xE6F8FF, 0.9f), Rgb(0x8FD0F4, 0.7f)), 4);
   Line(pen, {{-40, -90}, {20, -110}}, White, 8, 0.9f);
@@ -328,7 +328,7 @@ void Burst(Pen& pen, int) {
 
 // ---- Paper and song
 
-void Book(Pen& pen, int state) {  // its pages turn
+void Book(Pen& pen, int state) {  // with turning pages
   for (const float side : Numbers{-1, 1})
     CutPaper(pen, SideOf({{0, -40, true}, {70, -62}, {150, -48, true}, {150, 62, true}, {70, 48}, {0, 70, true}}, side),
              Down(White, Rgb(0xEAD9B8)));
@@ -338,7 +338,7 @@ void Book(Pen& pen, int state) {  // its pages turn
         Line(pen, {{side * 30, -28 + float(row) * 18}, {side * 120, -36 + float(row) * 18}}, side < 0 ? Ink : Red, 4,
              0.6f);
 }
-void Roll(Pen& pen, int state) {  // a list of names; those that are done are ticked
+void Roll(Pen& pen, int state) {  // a list of names; finished ones are ticked
   const float down = 60 + 22 * float(state);
   CutPaper(pen, SharpPaper({{-44, -150}, {44, -150}, {44, -150 + down + 60}, {-44, -150 + down + 60}}),
            Down(White, Rgb(0xF0E0C0)));
@@ -348,7 +348,7 @@ void Roll(Pen& pen, int state) {  // a list of names; those that are done are ti
   }
   for (const float y : Numbers{-150, -90 + down}) CutPaper(pen, RoundPaper(0, y, 56, 11), Down(Wood, DarkWood), 3);
 }
-void Score(Pen& pen, int state) {  // a line of song: 1 gold, 2 blue
+void Score(Pen& pen, int state) {  // a line of music: 1 gold, 2 blue
   const Color color = state == 2 ? Rgb(0x9FC4FF) : Rgb(0xFFE08A);
   for (int row = 0; row < 3; ++row) {
     const float y = -24 + 24 * float(row);
@@ -377,7 +377,7 @@ void Sign(Pen& pen, int) {
   CutPaper(pen, SharpPaper({{-54, -52}, {54, -52}, {54, 12}, {-54, 12}}), Down(Rgb(0xFFE08A), Gold));
   pen.Text("注意", 0, -20, 40, {.Weight = 900, .Anchor = 'c', .Fill = Ink});
 }
-void Coin(Pen& pen, int) {  // wrapped in paper and twisted shut, as one throws them
+void Coin(Pen& pen, int) {  // wrapped in paper, as thrown to street performers
   CutPaper(pen, {{0, -30}, {24, -22}, {30, 6}, {16, 28}, {-16, 28}, {-30, 6}, {-24, -22}}, Down(White, Rgb(0xEAD9B8)));
   CutPaper(pen, SharpPaper({{-7, -26}, {-20, -52}, {0, -44}, {18, -54}, {7, -26}}), Down(White, Rgb(0xEAD9B8)), 3);
   pen.Oval(0, 4, 12, 12, Gold, {.Alpha = 0.5f});
@@ -387,7 +387,7 @@ void Drop(Pen& pen, int) {
   CutPaper(pen, {{0, -34, true}, {18, 2}, {14, 22}, {0, 28}, {-14, 22}, {-18, 2}}, Down(White, Rgb(0x6FC0F0)), 3);
 }
 
-// ---- What else hangs around a face
+// ---- Decorations around a face
 
 void Scabbard(Pen& pen, int) {
   pen.Push(0, 0, 30);
@@ -437,7 +437,7 @@ void UpStar(Pen& pen, int) {
   pen.Poly({{-10, 0}, {10, 0}, {0, 130}}, Rgb(0xFFE9A0), {.Alpha = 0.5f});
   StarPaper(pen, 0);
 }
-void OldStar(Pen& pen, int) {  // with brows and a beard
+void OldStar(Pen& pen, int) {  // with eyebrows and a beard
   pen.Glow(0, 0, 200, Rgb(0xFFE9A0), 0.8f);
   pen.Push(0, 0, 0, 2.7f);
   Outline star;

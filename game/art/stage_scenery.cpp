@@ -15,7 +15,7 @@ void Line(Pen& pen, const Outline& way, Color color, float width, float alpha = 
 
 // ---- Holes and darkness
 
-// Bitten out of the picture; behind it is the back of the stage, and at the third bite somebody who is not amused.
+// A bite out of the picture. Behind it is the back of the stage, and after the third bite an annoyed stagehand.
 std::vector<Point> BiteRim(int seed, float radius, int teeth, float share) {
   struct Mouthful {
     Point At;
@@ -91,7 +91,7 @@ void Jaw(Pen& pen) {
   CutPaper(pen, gum, Down(Rgb(0x5A0C26), Rgb(0x8C1A34), Rgb(0xC23A55)), 6);
 }
 
-// Before the whole picture. 1: open, 2: shut.
+// Teeth in front of the whole picture. 1: open, 2: closed.
 void Jaws(Pen& pen, int state) {
   const float apart = state == 2 ? 100 : 400;
   for (const float side : Numbers{-1, 1}) {
@@ -101,7 +101,7 @@ void Jaws(Pen& pen, int state) {
   }
 }
 
-// Dark but for one round hole in the middle.
+// Darkness with a round hole in the middle.
 void Night(Pen& pen, int) {
   constexpr Color dark = Rgb(0x04040C);
   constexpr float hole = 250, end = 620, step = 22;
@@ -128,7 +128,7 @@ void Crack(Pen& pen, int) {
 // ---- Water
 
 constexpr Color Seas[] = {Rgb(0x2F5CC0), Rgb(0x3F7AD8), Rgb(0x24459E)};
-void Swell(Pen& pen, int state) {  // one row of cut waves; crests curl to the right
+void Swell(Pen& pen, int state) {  // one row of paper waves; crests curl to the right
   const int seed = state + 3, count = 8;
   const float step = 200, height = 92;
   const Color color = Seas[state % 3];
@@ -164,7 +164,7 @@ void Hull(Pen& pen, const Tones& tones) {  // folded from one sheet
   pen.Poly({{-120, -58}, {-64, 26}, {0, -30}}, Mix(tones[1], Ink, 0.1f), {.Alpha = 0.8f});
 }
 constexpr Tones Plain{White, Rgb(0xE2CFAE)};
-// What takes the place of the boards: a drum, seen from above; a roof.
+// Replacements for the floor: a drum seen from above, a roof.
 void DrumHead(Pen& pen, int) {
   pen.Oval(0, 24, 760, 190, Rgb(0x5A1020), {.Line = Ink, .Width = 5});
   pen.Oval(0, 0, 760, 186, Down(Red, Rgb(0x8C1626)), {.Line = Ink, .Width = 5});
@@ -208,7 +208,7 @@ void FlagShip(Pen& pen, int) {
   LitHull(pen, {Cream, Rgb(0xFF8A5A)});
   pen.Poly({{0, -74}, {0, -108}, {54, -92}}, Red, {.Line = Ink, .Width = 3});
 }
-void StormEye(Pen& pen, int) {  // seen from above
+void StormEye(Pen& pen, int) {  // from above
   for (int i = 7; i >= 0; --i) {
     const float radius = 60 + 34 * float(i);
     Outline ring;
@@ -221,7 +221,7 @@ void StormEye(Pen& pen, int) {  // seen from above
   }
   pen.Oval(0, 0, 62, 62, Rgb(0x0B1230), {.Line = White, .Width = 5});
 }
-void Blanket(Pen& pen, int) {  // a wave that pulls itself up to a chin
+void Blanket(Pen& pen, int) {  // a wave that is pulled up like a blanket
   CutPaper(pen,
            {{-130, 70, true}, {-126, -20}, {-80, -46}, {-30, -30}, {20, -50}, {74, -34}, {128, -44}, {134, 70, true}},
            Down(Rgb(0x9FD4FF), Rgb(0x2F5CC0)), 5);
@@ -242,7 +242,7 @@ void Crystal(Pen& pen, int) {
                          {x + 22, 60}}),
              Down(White, Ice), 3);
 }
-void IceBlock(Pen& pen, int state) {  // 2: it cracks
+void IceBlock(Pen& pen, int state) {  // 2: cracked
   pen.Poly({{-130, -190}, {110, -200}, {140, 190}, {-140, 190}},
            Slanting(Rgb(0xF2FCFF, 0.75f), Rgb(0x8FD0F4, 0.55f), Rgb(0xC8ECFF, 0.7f)), {.Line = White, .Width = 9});
   pen.Poly({{-130, -190}, {110, -200}, {140, 190}, {-140, 190}}, {}, {.Line = Ink, .Width = 3});
@@ -253,7 +253,7 @@ void IceBlock(Pen& pen, int state) {  // 2: it cracks
           Outline{{-30, -20, true}, {-134, 30, true}}, Outline{{20, -90, true}, {122, -40, true}}})
       Line(pen, crack, Ink, 6);
 }
-void Frost(Pen& pen, int state) {  // grows in from the edges of the picture
+void Frost(Pen& pen, int state) {  // grows inwards from the edges of the picture
   const float deep = 40 + 16 * float(std::min(state, 9));
   for (int i = 0; i < 56; ++i) {
     const float share = float(i) / 56 * 4, along = share - std::floor(share);
@@ -291,7 +291,7 @@ void Smoke(Pen& pen, int state) {
   if (state == 3) return Line(pen, {{118, 0}, {172, -22}, {180, -40}}, Rgb(0x8A7CB0), 20);  // a teapot's face
   Line(pen, {{-16, 26}, {4, 34}, {26, 24}}, Ink, 5);
 }
-void Rock(Pen& pen, int) {  // the underside of something very large, with its straw rope
+void Rock(Pen& pen, int) {  // the underside of a huge rock, with a straw rope
   CutPaper(pen,
            {{-460, -180},
             {-420, 40},
@@ -325,9 +325,9 @@ void Nest(Pen& pen, int) {
   }
 }
 
-// ---- Houses and what belongs into them
+// ---- Houses
 
-void Door(Pen& pen, int state) {  // one of four gold ones that slide shut, painted with grass and a tiger's tail
+void Door(Pen& pen, int state) {  // one of four gold sliding doors, painted with grass and a tiger's tail
   CutPaper(pen, SharpPaper({{-166, -340}, {166, -340}, {166, 340}, {-166, 340}}),
            Down(Rgb(0xFFE9A0), Rgb(0xF0B850), Rgb(0xC98A2A)), 6);
   pen.Box(-166, -340, 332, 22, 0, Rgb(0x3A1F2A));
@@ -373,19 +373,19 @@ void Cauldron(Pen& pen, int) {
   for (const float x : Numbers{-84, 84}) pen.Box(x - 10, 74, 20, 30, 5, Rgb(0x1C1838), {.Line = Ink, .Width = 3});
   for (const float x : Numbers{-40, 40}) Line(pen, {{x, -92}, {x + 12, -116}, {x - 8, -140}}, White, 8, 0.7f);
 }
-void Pile(Pen& pen, int state) {  // of empty bowls
+void Pile(Pen& pen, int state) {  // a pile of empty bowls
   for (int i = 0; i < state; ++i) {
     const float y = 360 - 62 * float(i), x = 12 * std::sin(float(i) * 2.2f);
     CutPaper(pen, {{x - 62, y - 40, true}, {x + 62, y - 40, true}, {x + 42, y + 6}, {x - 42, y + 6}},
              Down(i % 2 ? Rgb(0xFF7A5A) : Rgb(0x6A8AE0), Rgb(0x5A1430)));
   }
 }
-void Room(Pen& pen, int state) {  // a doorway, and behind it the next one
+void Room(Pen& pen, int state) {  // a doorway, with the next one behind it
   constexpr Color walls[] = {Rgb(0x5A3A78), Rgb(0x3A2A68), Rgb(0x7A3A5A), Rgb(0x2A3A78)};
   const auto wall = [&](int i) {
     pen.Box(-667, -400, 1334, 800, 0, Down(walls[(i + state) % 4], Mix(walls[(i + state) % 4], Ink, 0.5f)));
   };
-  wall(0);  // it stands askew, and no corner stays open
+  wall(0);  // it is tilted; this fills the corners
   float k = 1;
   for (int i = 0; i < 6; ++i, k *= 0.6f) {
     pen.Push(0, 60 * (1 - k), (state + i) % 2 ? 3 : -3, k);
@@ -398,7 +398,7 @@ void Room(Pen& pen, int state) {  // a doorway, and behind it the next one
   pen.Box(-420, -300, 840, 562, 0, Rgb(0x04040C));
   pen.Pop();
 }
-void House(Pen& pen, int state) {  // tier over tier of stars who watch; 3: they lean forward
+void House(Pen& pen, int state) {  // rows of stars in the audience; 3: leaning forward
   for (int tier = 0; tier < 5; ++tier) {
     const float y = -250 + 105 * float(tier), k = 0.62f + 0.13f * float(tier) + (state == 3 ? 0.1f : 0);
     pen.Box(-667, y + 34 * k, 1334, 74, 0, Down(Rgb(0xA3142B), Rgb(0x4A1030)), {.Line = Gold, .Width = 4});
@@ -412,7 +412,7 @@ void House(Pen& pen, int state) {  // tier over tier of stars who watch; 3: they
     }
   }
 }
-void Mountain(Pen& pen, int state) {  // 2: it opens like a door, and morning stands in it
+void Mountain(Pen& pen, int state) {  // 2: opened like a door, with the morning behind it
   if (state == 2) {
     pen.Glow(0, 0, 420, Rgb(0xFFE29A), 1);
     pen.Poly({{-150, 300}, {-90, -280}, {90, -280}, {150, 300}}, Down(White, Rgb(0xFFE9A0), Rgb(0xFF9A6A)));
@@ -439,7 +439,7 @@ void Mountain(Pen& pen, int state) {  // 2: it opens like a door, and morning st
          White, 3);
   }
 }
-void Fuse(Pen& pen, int) {  // runs all round the picture
+void Fuse(Pen& pen, int) {  // runs around the whole picture
   pen.Box(-650, -358, 1300, 716, 20, {}, {.Line = Ink, .Width = 12});
   pen.Box(-650, -358, 1300, 716, 20, {}, {.Line = Rgb(0xE0B070), .Width = 6});
 }
@@ -447,7 +447,7 @@ void Rail(Pen& pen, int) {
   for (int i = 0; i < 11; ++i) pen.Box(-500 + 98 * float(i), -10, 12, 70, 0, DarkWood, {.Line = Ink, .Width = 2});
   CutPaper(pen, SharpPaper({{-520, -24}, {520, -24}, {520, -4}, {-520, -4}}), Down(Wood, DarkWood));
 }
-void Stripes(Pen& pen, int) {  // the world, when it turns
+void Stripes(Pen& pen, int) {  // the background while the world turns
   for (int i = 0; i < 26; ++i) {
     const float y = -360 + 720 * Share(i, 2), length = 300 + 700 * Share(i, 3),
                 x = -800 + 1500 * Share(i, 4) - length / 2, half = 4 + 12 * Share(i, 5);
@@ -477,7 +477,7 @@ void Moon(Pen& pen, int state) {  // 2: its rim is drawn like a bow
   Line(pen, {{60, -166}, {-150, 0}, {60, 166}}, White, 4);
   Line(pen, {{62, -164}, {172, 0}, {62, 164}}, Red, 12);
 }
-void MoonBitten(Pen& pen, int) {  // like a rice cracker
+void MoonBitten(Pen& pen, int) {  // bitten like a rice cracker
   std::vector<Point> cookie;
   for (int i = 0; i < 90; ++i) {
     const float angle = float(i) / 45 * Pi;
@@ -494,7 +494,7 @@ void MoonBitten(Pen& pen, int) {  // like a rice cracker
   for (const auto& [x, y, radius] : Rows<3>{{28, -40, 15}, {46, 14, 20}, {2, 46, 12}})
     pen.Oval(x, y, radius, radius * 0.9f, Rgb(0xF0C878), {.Alpha = 0.75f});
 }
-void ThunderHand(Pen& pen, int) {  // a sleeve of cloud; the bolt is its drumstick
+void ThunderHand(Pen& pen, int) {  // a sleeve of cloud, with the lightning as drumstick
   pen.Glow(0, 120, 200, Rgb(0xFFE9A0), 0.8f);
   CutPaper(pen, SharpPaper({{-20, 20}, {44, 30}, {14, 96}, {60, 96}, {-30, 250}, {-4, 140}, {-52, 140}}),
            Down(White, Rgb(0xFFE27A), Gold), 5);
@@ -503,10 +503,11 @@ void ThunderHand(Pen& pen, int) {  // a sleeve of cloud; the bolt is its drumsti
   CutPaper(pen, CloudOutline(1), Down(Rgb(0x5A5490), Rgb(0x24184A)), 5);
   pen.Pop();
 }
-// The stage itself, folded into a crane. Back to front; `Turn`, `Scale` and `Aside` say how its picture lies on a side.
+// The stage itself, folded into a crane. Facets are listed from back to front. Turn, Scale and Aside place the stage's
+// picture on a facet.
 struct Facet {
   std::vector<Point> Edge;
-  float Scale, Turn, Aside, Shade;  // below 0: in the shade
+  float Scale, Turn, Aside, Shade;  // Shade: below 0, the facet is darker
 };
 void DrawFacet(Pen& pen, const Facet& facet) {
   constexpr SceneLook town{.At = Hour::Dusk, .Where = Place::Town, .Seed = 33};
@@ -529,7 +530,7 @@ void DrawFacet(Pen& pen, const Facet& facet) {
   pen.Pop();
   pen.Poly(facet.Edge, {}, {.Line = Ink, .Width = 3.5f});
 }
-void Fold(Pen& pen, int state) {  // one side more each time
+void Fold(Pen& pen, int state) {  // one more facet in each state
   const Facet facets[] = {{{{-20, 0}, {146, -4}, {214, -392}}, 0.9f, 24, 60, -0.3f},
                           {{{-20, -24}, {-112, 84}, {-470, -150}}, 0.8f, -30, 120, -0.2f},
                           {{{24, -24}, {112, 84}, {392, -262}}, 0.8f, 40, -60, 0.12f},
@@ -538,7 +539,7 @@ void Fold(Pen& pen, int state) {  // one side more each time
   for (int i = 0; i < std::min(state, 4); ++i) DrawFacet(pen, facets[i]);
   pen.Pop();
 }
-void Pocket(Pen& pen, int) {  // its front, out of which somebody may look
+void Pocket(Pen& pen, int) {  // the front of the crane; a character can stand behind it
   pen.Push(0, 107);
   DrawFacet(pen, {{{-134, 0}, {0, 178}, {134, 0}, {0, 36}}, 0.9f, 0, 0, -0.18f});
   DrawFacet(pen, {{{-134, 2}, {104, 34}, {-226, -372}}, 1, -14, 0, 0.1f});

@@ -1,4 +1,4 @@
-// The paper theatre in which the story is told: wings, boards, lamps, and the scroll that the words stand on.
+// The paper theatre in which the story is told: curtains, floorboards, lamps, and the scroll for the text.
 #include "game/art/card.h"
 #include "game/art/palette.h"
 #include "game/art/scene.h"
@@ -41,7 +41,7 @@ void Boards(Pen& pen, Point size) {
   pen.Box(0, 3, w, h, 0, Ink, {.Alpha = 0.3f});
 }
 
-// Held by two rods.
+// The scroll, held by two rods.
 void Scroll(Pen& pen, Point size) {
   const float x = 16, y = 22, w = size.X - 32, h = size.Y - 44;
   pen.Soft(x, y + 14, w, h, 10, 34, Ink, 0.8f);
@@ -56,7 +56,7 @@ void Scroll(Pen& pen, Point size) {
   pen.Pop();
 }
 
-// Who speaks: a ribbon in the colour of the attribute.
+// The speaker's name on a ribbon, in the attribute's colour.
 template <int Attribute>
 void Ribbon(Pen& pen, Point size) {
   const AttributeTone& tone = ToneOf(Attribute);
@@ -66,13 +66,13 @@ void Ribbon(Pen& pen, Point size) {
   DrawAttributeBadge(pen, Attribute, 30, h / 2, 17);
 }
 
-// The words are complete: a tap goes on.
+// The sign that the text is complete and a tap continues.
 void Mark(Pen& pen, Point size) {
   pen.Poly({{0, 0}, {size.X, 0}, {size.X / 2, size.Y}}, Down(Rgb(0xFFE27A), Rgb(0xF0902A)),
            {.Line = Ink, .Width = 2.5f});
 }
 
-// The lamps hang from it.
+// The cord on which the lamps hang.
 void Cord(Pen& pen, Point size) {
   for (const float from : Numbers{0, size.X / 2}) {
     std::vector<Point> rope;

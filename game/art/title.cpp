@@ -16,12 +16,12 @@ constexpr TitlePerson MakePerson(int id, int race, int attribute, int attitude, 
           tool};
 }
 
-// A wave that is back after a whole number of its rounds.
+// A wave that returns to its start after TitleRound seconds.
 float Wave(float second, int rounds, float late = 0) {
   return std::sin(2 * Pi * (second / TitleRound * float(rounds) - late));
 }
 
-// People breathe, and the wind plays with hair and scarves.
+// Adds breathing, and wind in hair and scarves.
 Pose Alive(Pose pose, float second, float late) {
   const float breath = Wave(second, 3, late), wind = Wave(second, 2, late * 1.7f);
   pose.Torso += 1.3f * breath;

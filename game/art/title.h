@@ -1,22 +1,22 @@
-// The title: four people under lanterns at dusk. It stands still as a picture and moves in the title's movie.
+// The title's scene: four characters under lanterns at dusk. A still picture, or animated in the title's movie.
 #pragma once
 #include <span>
 
 #include "game/art/figure.h"
 
-// After so many seconds everything is where it was.
+// Seconds after which the animation repeats.
 inline constexpr float TitleRound = 8;
 
 struct TitlePerson {
   Person Who;
   std::string_view Pose;
-  float X, Y, Scale;  // a scale below 0 looks left
-  int Tool = -1;      // in place of the usual one
+  float X, Y, Scale;  // a negative scale looks left
+  int Tool = -1;      // instead of the character's own; -1: none
 };
 std::span<const TitlePerson> TitlePeople();
 
-// From back to front; without a time they stand still.
+// From back to front. Without a time they stand still.
 void DrawTitleLandscape(Pen& pen);
 void DrawTitleLights(Pen& pen, std::optional<float> second = {});
 void DrawTitlePerson(Pen& pen, const TitlePerson& one, std::optional<float> second = {});
-void DrawTitleShade(Pen& pen);  // so that texts can be read on the lower edge
+void DrawTitleShade(Pen& pen);  // darkens the lower edge, for the texts there

@@ -12,7 +12,7 @@ namespace {
 
 constexpr Color White = Rgb(0xFFFFFF);
 
-// The great button of the title.
+// The title's start button.
 void StartButton(Pen& pen, Point size) {
   const float w = size.X, h = size.Y;
   pen.Glow(w / 2, h / 2, w * 0.83f, Rgb(0xFFB84A), 0.5f, h * 1.15f);
@@ -38,7 +38,7 @@ void TitleScene(Pen& pen, Point size) {
   pen.Pop();
 }
 
-// The notice before the opening: paper, a lantern on each side.
+// The notice before the opening: paper, with a lantern on each side.
 void Attention(Pen& pen, Point size) {
   pen.Box(0, 0, size.X, size.Y, 0, Down(Night1, Night0));
   DrawMistBand(pen, 90, 120, 420, 18, Rgb(0x8FA6E8), 0.12f);

@@ -29,7 +29,7 @@ void Lamp(Pen& pen, Point size) {
   DrawLamp(pen, size.X / 2, size.Y / 2, size.X * 0.4f, State);
 }
 
-// The paper that wipes over the screen when it changes.
+// The paper that wipes over the screen during a change of screens.
 void Curtain(Pen& pen, Point size) {
   pen.Soft(0, 0, size.X, size.Y, 0, 40, Ink, 0.6f);
   pen.Box(0, 0, size.X, size.Y, 0, Down(Night2, Night0));
@@ -51,7 +51,7 @@ void HeaderBar(Pen& pen, Point size) {
   pen.Box(0, size.Y - 2, size.X, 3, 0, Across(Gold, Rgb(0xFF8A4A), Fade(Gold, 0)));
 }
 
-// A window's head goes on behind its tabs, so that the chosen one opens on the window's paper.
+// Extends a window's head behind its tabs, so that the selected tab joins the window's paper.
 void Tabs(Pen& pen, Point size) { pen.Box(-28, -14, size.X + 56, size.Y + 14, 0, Down(Night2, Night1)); }
 
 void BackButton(Pen& pen, Point size) {
@@ -60,7 +60,7 @@ void BackButton(Pen& pen, Point size) {
   DrawIcon(pen, "back", size.X / 2, size.Y / 2 - 3, 40);
 }
 
-// It lies over the upper edge of a window; its ends hang out at both sides.
+// Lies over the upper edge of a window. Its ends hang down on both sides.
 void Ribbon(Pen& pen, Point size) {
   const float w = size.X, h = size.Y, middle = w / 2;
   for (const float side : Numbers{1, -1}) {
@@ -73,7 +73,7 @@ void Ribbon(Pen& pen, Point size) {
   for (const float y : Numbers{7, h - 10}) pen.Box(8, y, w - 16, 3, 0, Rgb(0xFFE9A0));
 }
 
-// A window without a head, for what was won.
+// A window without a head, for rewards.
 void Reward(Pen& pen, Point size) {
   pen.Soft(0, 16, size.X, size.Y, 24, 50, Rgb(0x05081C), 0.8f);
   pen.Box(-5, -5, size.X + 10, size.Y + 10, 25, Down(Rgb(0xFFE9A0), Rgb(0xF0A030)), {.Line = Ink, .Width = 2.5f});
@@ -124,7 +124,7 @@ void Stamp(Pen& pen, Point size) {
   constexpr Color red = Rgb(0xE0402F);
   pen.Push(size.X / 2, size.Y / 2, -10);
   pen.Oval(0, 0, 24, 24, {}, {.Line = red, .Width = 3.5f});
-  // Its paper rim keeps the word readable on a picture.
+  // The paper rim keeps the word readable on any picture.
   pen.Text(IsTraining ? "完了" : "達成", 0, 0, 17,
            {.Weight = 900, .Anchor = 'c', .Fill = red, .Line = Paper0, .Width = 2.5f});
   pen.Pop();
@@ -136,13 +136,13 @@ void Bubble(Pen& pen, Point size) {
   pen.Box(0, 0, size.X, size.Y, 18, Rgb(Color), {.Line = Paper2, .Width = 2});
 }
 
-// Its upper edge lies on the lower edge of the speech.
+// Its upper edge lies on the lower edge of the speech bubble.
 void SpeechTail(Pen& pen, Point) {
   pen.Poly({{30, -8}, {4, 30}, {70, -4}}, Paper0, {.Line = Ink, .Width = 2.5f});
   pen.Poly({{29, -9}, {9, 24}, {74, -9}}, Paper0);
 }
 
-// Around what the tutorial points at.
+// The frame around the part that the tutorial points at.
 void Focus(Pen& pen, Point size) {
   pen.Box(-4, -4, size.X + 8, size.Y + 8, 18, {}, {.Line = Ink, .Width = 8, .Alpha = 0.6f});
   pen.Box(-4, -4, size.X + 8, size.Y + 8, 18, {}, {.Line = Gold, .Width = 4});
@@ -176,7 +176,7 @@ constexpr Sheet Sheets[] = {
     {"ui/tab/on", {{190, 48}, 7}, [](Pen& pen, Point s) { DrawTab(pen, s.X, s.Y, true); }},
     {"ui/tab/off", {{190, 48}, 1}, [](Pen& pen, Point s) { DrawTab(pen, s.X, s.Y, false); }},
     {"ui/tabs", {{120, 48}, 30, 20}, Tabs},
-    // The sheets of a card, on their dark panel.
+    // The tabs of a card's details, on their dark panel.
     {"ui/sheet/panel", {{64, 52}, 0, 14}, Plain<0x111A40FF, 12>},
     {"ui/sheet/on",
      {{142, 46}, 1},
@@ -190,7 +190,7 @@ constexpr Sheet Sheets[] = {
      [](Pen& pen, Point s) {
        pen.Box(1, 1, s.X - 2, s.Y - 6, 12, Rgb(0xFFF3D0), {.Line = Rgb(0xF0B03A), .Width = 2});
      }},
-    Fixed({"ui/slot",  // for a card that is not chosen yet
+    Fixed({"ui/slot",  // an empty slot for a card
            {{90, 90}, 2},
            [](Pen& pen, Point s) {
              pen.Box(1, 1, s.X - 2, s.Y - 2, 12, Rgb(0xE9DFCA), {.Line = Rgb(0xD8CBB0), .Width = 2});
@@ -247,12 +247,12 @@ constexpr Sheet Sheets[] = {
     Fixed({"ui/new", {{54, 28}, 4}, New}),
     {"ui/tag", {{48, 24}, 2, 8}, Tag<0xEE4A34>},
     {"ui/tag/green", {{48, 24}, 2, 8}, Tag<0x18896A>},
-    {"ui/tag/grade/1", {{48, 24}, 2, 8}, Tag<0x2F9A6A>},  // how hard a quest is
+    {"ui/tag/grade/1", {{48, 24}, 2, 8}, Tag<0x2F9A6A>},  // a quest's difficulty
     {"ui/tag/grade/2", {{48, 24}, 2, 8}, Tag<0x2C7FD0>},
     {"ui/tag/grade/3", {{48, 24}, 2, 8}, Tag<0xC4452F>},
     {"ui/tag/grade/4", {{48, 24}, 2, 8}, Tag<0x8A3AC0>},
     {"ui/tag/grade/5", {{48, 24}, 2, 8}, Tag<0x4A1030>},
-    {"ui/fade",  // where a list ends under buttons
+    {"ui/fade",  // the end of a list that runs below buttons
      {{64, 74}},
      [](Pen& pen, Point s) { pen.Box(0, 0, s.X, s.Y, 0, Down(Fade(Night0, 0), Fade(Night0, 0.88f))); }},
     {"ui/tag/skill",
@@ -260,7 +260,7 @@ constexpr Sheet Sheets[] = {
      [](Pen& pen, Point s) {
        pen.Box(0, 0, s.X, s.Y, s.Y / 2, Rgb(0xE9EFFF), {.Line = Rgb(0x9FB2EA), .Width = 1.5f});
      }},
-    {"ui/veil", {{32, 32}, 0, 4}, Plain<0x0B123073, 0>},  // over a landscape that lies under a list
+    {"ui/veil", {{32, 32}, 0, 4}, Plain<0x0B123073, 0>},  // darkens a landscape behind a list
     {"ui/chip", {{64, 34}, 0, 17}, Plain<0xFFFFFFFF, 17>},
     Fixed({"ui/levelup", {{94, 25}, 2}, LevelUp}),
     Fixed({"ui/star/on", {{34, 34}, 2}, LimitStar<true>}),

@@ -76,9 +76,9 @@ void DrawTab(Pen& pen, float w, float h, bool on) {
     pen.Box(0, h - 14, w, 14, 0, Night2);
     return;
   }
-  pen.Soft(0, -4, w, h - 8, 12, 7, Ink, 0.3f);  // seen on paper, too
+  pen.Soft(0, -4, w, h - 8, 12, 7, Ink, 0.3f);  // visible on paper, too
   pen.Box(0, -6, w, h + 6, 12, Paper0);
-  pen.Box(0, h - 14, w, 16, 0, Paper0);  // over the edge of the sheet, so that no line parts them
+  pen.Box(0, h - 14, w, 16, 0, Paper0);  // covers the edge of the sheet, so that no line separates the two
   pen.Box(14, -1, w - 28, 5, 2.5f, Red);
 }
 

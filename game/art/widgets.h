@@ -1,4 +1,4 @@
-// The sheets, buttons, gauges and frames of the game's paper world. Places are the upper left corner.
+// Sheets, buttons, gauges and frames in the game's paper style. (x, y) is the upper left corner.
 #pragma once
 #include "game/art/pen.h"
 
@@ -11,11 +11,11 @@ inline constexpr Color Gold = Rgb(0xFFC23A), Red = Rgb(0xEE4A34);
 
 enum class ButtonKind { Primary, Secondary, Danger, Selected };
 
-void DrawPaper(Pen& pen, float w, float h, float radius = 16);                      // to read on
-void DrawDark(Pen& pen, float w, float h, float radius = 14, float alpha = 0.78f);  // over pictures
+void DrawPaper(Pen& pen, float w, float h, float radius = 16);                      // for text
+void DrawDark(Pen& pen, float w, float h, float radius = 14, float alpha = 0.78f);  // to lie over pictures
 void DrawWindow(Pen& pen, float w, float h);                                        // with its head, 64 high
 void DrawCloseMark(Pen& pen, float x, float y);
-void DrawButton(Pen& pen, float w, float h, ButtonKind kind);  // its face, without a label
+void DrawButton(Pen& pen, float w, float h, ButtonKind kind);  // without a label
 void DrawTab(Pen& pen, float w, float h, bool on);
 void DrawBadge(Pen& pen, float w, float h);  // a red pill
 void DrawGaugeTrack(Pen& pen, float w, float h);
@@ -28,5 +28,5 @@ void DrawField(Pen& pen, float w, float h);
 void DrawNotice(Pen& pen, float w, float h);
 void DrawPill(Pen& pen, float w, float h);
 void DrawPlus(Pen& pen, float x, float y, float radius);
-// 2 ready, 1 in use, 0 spent. The glow is so many times as wide.
+// 2: ready, 1: in use, 0: spent. `glow` is the radius of the light, as a multiple of the lamp's.
 void DrawLamp(Pen& pen, float x, float y, float radius, int state, float glow = 2.3f);

@@ -14,7 +14,7 @@
 
 namespace {
 
-// Blanks around it do not count.
+// Reads a number. Blanks around it are ignored.
 template <class Number>
 bool ReadField(std::string_view text, Number& number) {
   while (!text.empty() && (text.front() == ' ' || text.front() == '\t')) text.remove_prefix(1);
@@ -23,10 +23,10 @@ bool ReadField(std::string_view text, Number& number) {
 }
 
 constexpr double SecondsBetweenLists = 1;
-constexpr int MostTries = 2;  // for a file that differs from its list
+constexpr int MostTries = 2;  // downloads of a file that does not match its entry in the list
 constexpr std::int64_t KeptFree = 16 << 20;
 
-// Another size is another content, whatever the versions say: they may come from different servers.
+// A different size means different content, even with the same version: the lists may come from different servers.
 bool IsOlder(const MediaAssetContext& local, const MediaAssetContext& remote) {
   return local.Version < remote.Version || local.Size != remote.Size;
 }
@@ -73,7 +73,7 @@ std::filesystem::path MediaAssetManager::GetInstalledPath(const std::string& nam
 
 bool MediaAssetManager::IsInstalled(const std::string& name) const { return Find(_local, name) != _local.end(); }
 
-// What the list names but the disk does not hold whole is fetched again.
+// Keeps only the entries whose files are complete on the disk. The others are downloaded again.
 void MediaAssetManager::LoadLocalVersion() {
   if (_folder.empty()) return;
   const auto text = ReadFile(_folder / _kind.BaseDir / _kind.CsvFileName);
@@ -94,14 +94,14 @@ Task<bool> MediaAssetManager::LoadRemoteVersion() {
     co_return false;
   }
   _remote = *list;
-  // A name may not lead out of the folder.
+  // Refuses names that lead out of the folder.
   std::erase_if(_remote, [&](const MediaAssetContext& file) { return !PathInside(_folder, GetPath(file.Name)); });
   co_return true;
 }
 
 MediaList MediaAssetManager::GetNeedInstallList(const std::string& without) const {
   MediaList needed;
-  if (_folder.empty()) return needed;  // nothing stays here
+  if (_folder.empty()) return needed;  // without a folder, no file can be kept
   for (const MediaAssetContext& file : _remote) {
     if (!IsWanted(file.Name)) continue;
     const auto local = Find(_local, file.Name);
@@ -210,7 +210,7 @@ Task<> MediaAssetManager::Work(std::shared_ptr<Batch> batch) {
     batch->Waiting.pop_front();
     batch->Transfers.push_back(std::make_shared<HttpProgress>());
     if (co_await Fetch(file, batch->Transfers.back())) continue;
-    // The game can do without one file that the server cannot give.
+    // One file that the server cannot deliver does not fail the download: the game works without it.
     const auto strange = _strange.find(file.Name);
     batch->Failed |= strange == _strange.end() || strange->second < MostTries;
   }
@@ -234,7 +234,7 @@ Task<bool> MediaAssetManager::FetchAll(MediaList files, std::shared_ptr<Value<fl
   for (const MediaAssetContext& file : files) batch->Total += file.Size;
   co_await First(All(Work(batch), Work(batch)), Report(batch, progress));
   if (batch->Failed)
-    _remote.clear();  // the list may be wrong: the next try asks for it again
+    _remote.clear();  // the list may be wrong, so the next try downloads it again
   else
     *progress = 1;
   co_return !batch->Failed;
@@ -247,10 +247,10 @@ Task<bool> MediaAssetManager::DownloadAll(std::shared_ptr<Value<float>> progress
   co_return needed.empty() || co_await FetchAll(needed, progress);
 }
 
-// Only what came from the server: the player may have named a folder that has "Movies" of its own.
+// Deletes only downloaded files: the player may have chosen a folder that has a "Movies" folder of its own.
 void MediaAssetManager::ClearInstalledFiles() {
   const auto remove = [&](const std::filesystem::path& path) {
-    std::error_code whatever;  // folders stay while they hold anything else
+    std::error_code whatever;  // ignored: folders that contain other files stay
     if (!_folder.empty()) std::filesystem::remove(path, whatever);
   };
   remove(_folder / _kind.BaseDir / _kind.CsvFileName);
@@ -265,7 +265,7 @@ void MediaAssetManager::ClearInstalledFiles() {
   _strange.clear();
 }
 
-// The title may have played from an older one.
+// An older version of the sheet may be loaded already.
 void SoundAssetManager::Arrived(const std::string& name) { App::Get<SoundDevice>().RemoveSheet(name); }
 
 std::filesystem::path AssetManager::FileOf(std::string_view address) {
@@ -283,7 +283,8 @@ std::filesystem::path AssetManager::FileOf(std::string_view address) {
   return {};
 }
 
-// The last room on a disk belongs to what must be stored: the account, and the server's world where it lies there too.
+// Space that downloads leave free for files that must be saved: the account, and the server's world when it is on the
+// same disk.
 std::int64_t MissingRoom(std::int64_t bytes) {
   std::error_code error;
   const std::filesystem::space_info disk = std::filesystem::space(App::Current().Options().Data, error);

@@ -1,5 +1,5 @@
-// Sounds, movies and pictures that are fetched from the server, and the lists of what is there and what is here. A file
-// counts as installed only while it is whole.
+// Sounds, movies and pictures that are downloaded from the server, with the lists of available and installed files. A
+// file counts as installed only when it is complete.
 #pragma once
 #include <cstdint>
 #include <filesystem>
@@ -16,8 +16,8 @@ struct MediaAssetContext {
   int Version = 0;
   std::int64_t Size = 0;
 };
-using MediaList = std::vector<MediaAssetContext>;  // in the order of its file
-// A line each: name,version,size. Nothing when a line is damaged or stands twice.
+using MediaList = std::vector<MediaAssetContext>;  // in the order of the file
+// One line for each file: name,version,size. Nothing when a line is damaged or a name occurs twice.
 std::optional<MediaList> ParseFromCsv(std::string_view text);
 std::string ToCsv(const MediaList& list);
 
@@ -25,28 +25,29 @@ class MediaAssetManager : public Manager {
  public:
   struct Kind {
     const char *BaseDir, *CsvFileName, *Extension;
-    bool HasFolders;  // named after what stands before the first "_"
+    bool HasFolders;  // files lie in folders named after the part before the first "_"
   };
   explicit MediaAssetManager(Kind kind);
 
-  // How far the single files are that are being fetched, from 0 to 1; nothing when none are.
+  // Progress of the single files that are being downloaded, from 0 to 1. Nothing when there are none.
   std::optional<float> DownloadProgress() const { return _single ? std::optional(_single->Get()) : std::nullopt; }
 
   bool IsInstalled(const std::string& name) const;
   std::filesystem::path GetInstalledPath(const std::string& name) const;
 
-  // True when the newest version of the file is here, now or after a download.
+  // Downloads the file unless its newest version is installed. True when it is installed afterwards.
   Task<bool> Install(std::string name);
-  Task<> InstallAll(std::vector<std::string> names);  // those that the server has
-  // Bytes that a full install would fetch, but for files whose names hold a word; nothing when the server's list cannot
-  // be had.
+  Task<> InstallAll(std::vector<std::string> names);  // ignores names that the server does not have
+  // The bytes that DownloadAll would download, without files whose names contain `without`. Nothing when the server's
+  // list is not available.
   Task<std::optional<std::int64_t>> GetTotalDownloadSize(std::string without = "");
-  // Two files at once. False when one failed: those that arrived stay. `progress` goes from 0 to 1.
+  // Downloads everything, two files at a time. False when a file failed; finished files are kept. `progress` goes from
+  // 0 to 1.
   Task<bool> DownloadAll(std::shared_ptr<Value<float>> progress, std::string without = "");
   void ClearInstalledFiles();
-  // The file is damaged: it counts as missing, and is fetched again when it is next wanted.
+  // Marks a file as damaged: it counts as missing, and is downloaded again when it is needed.
   void Discard(const std::string& name);
-  bool IsDiskFull() const { return _isDiskFull; }  // as the last download found it
+  bool IsDiskFull() const { return _isDiskFull; }  // the last download failed because the disk was full
 
  private:
   struct Batch;
@@ -67,8 +68,8 @@ class MediaAssetManager : public Manager {
   std::filesystem::path _folder;
   MediaList _remote, _local;
   std::set<std::string> _running;
-  std::shared_ptr<Value<float>> _single;  // progress of the last ones that were asked for singly
-  std::map<std::string, int> _strange;    // how often a file came otherwise than listed, or not at all
+  std::shared_ptr<Value<float>> _single;  // progress of Install and InstallAll
+  std::map<std::string, int> _strange;    // how often a file failed or did not match its entry
   double _savedAt = 0;
   bool _isDiskFull = false;
 };
@@ -76,7 +77,7 @@ class MediaAssetManager : public Manager {
 class SoundAssetManager : public MediaAssetManager {
  public:
   SoundAssetManager() : MediaAssetManager({"Sound", "sound.csv", ".acb", true}) {}
-  bool WithVoices = true;  // the player's choice; those that are here stay
+  bool WithVoices = true;  // the player's choice; installed voices are kept
 
  private:
   bool IsWanted(const std::string& name) const override {
@@ -89,8 +90,8 @@ class MovieAssetManager : public MediaAssetManager {
   MovieAssetManager() : MediaAssetManager({"Movies", "movie.csv", ".usm", false}) {}
 };
 
-// Pictures that take the place of drawn ones. Their names begin with the set that they belong to: what everybody needs
-// is "Preload", the rest "Remote".
+// Downloaded pictures that replace drawn ones. Their names begin with their set: "Preload" for those that everybody
+// needs, "Remote" for the others.
 class AssetManager : public MediaAssetManager {
  public:
   AssetManager() : MediaAssetManager({"Assets", "asset.csv", ".png", true}) {}
@@ -98,10 +99,10 @@ class AssetManager : public MediaAssetManager {
   std::filesystem::path FileOf(std::string_view address);
 
  private:
-  std::set<std::string> _whole;  // those that were looked into in this run
+  std::set<std::string> _whole;  // files that were checked since the program started
 };
 
-// How much more room the disk needs before so much can be downloaded; 0 when it has enough.
+// The bytes that the disk lacks to download this much; 0 when it has enough room.
 std::int64_t MissingRoom(std::int64_t bytes);
 
 // "12.3 MB"

@@ -18,7 +18,8 @@ constexpr const char *Effects = "Sound/SE/SE.acb", *BattleEffects = "Sound/SE/SE
 SoundManager::SoundManager() : _device(App::Get<SoundDevice>()) {
   SetVolumesFromPrefs();
   App::Get<Switched>().Listen(this, [this](bool isTab) { PlaySe(isTab ? SeType::TAB : SeType::SELECT); });
-  // Nobody looks for the window that a tune comes from. Whoever calls, a friend or an opponent, is heard all the same.
+  // Music stops while the window is minimised. Voices and effects still play, so that the player hears a friend's call
+  // or an opponent.
   App::Current().Minimised().Listen(this, [this](bool isHidden) { _isHidden = isHidden, SettleBgm(); });
 }
 
@@ -48,13 +49,13 @@ int SoundManager::PlayInstalled(SoundPlayer& player, const std::string& sheet, c
   return player.Play(sheet, cue, loop);
 }
 
-// The music that comes with the program.
+// The file of music that comes with the program.
 static std::string BuiltIn(const std::string& name) { return "Sound/BGM/" + name + ".acb"; }
 
 Task<> SoundManager::FetchAndPlayBgm(std::string name) {
   if (co_await App::Get<SoundAssetManager>().Install(name))
     PlayInstalled(_device.Music, name, name, true);
-  else if (_device.AddSheet(name, BuiltIn(name)))  // maybe the disk has no room for it
+  else if (_device.AddSheet(name, BuiltIn(name)))  // the download may have failed, for example on a full disk
     _device.Music.Play(name, name, true);
   else
     co_return;

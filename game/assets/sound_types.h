@@ -1,4 +1,4 @@
-// The kinds of sound. Their names are part of the cues.
+// The types of sounds. Their names are part of the cues' names.
 #pragma once
 #include <string>
 
@@ -81,10 +81,11 @@ enum class VoiceType {
   LOGIN,
 };
 
-// The names of cues.
+// The name of the cue for each type.
 std::string ToFileName(SeType type);
 std::string ToFileName(GachaSeType type);
 std::string ToFileName(BattleSeType type, const std::string& additional = "");
-std::string ToFileName(VoiceType type, int characterId, int patternId);  // empty for none
-// What most voices of a character are in; only some kinds have a sheet for each pattern.
+std::string ToFileName(VoiceType type, int characterId, int patternId);  // empty when there is no such voice
+// The sheet that contains the voice. Some types have a sheet for each voice pattern; all others of a character share
+// one.
 std::string ToSheetName(VoiceType type, int characterId, int patternId);

@@ -4,7 +4,7 @@
 
 namespace SceneNames {
 inline constexpr Screen<> BattleShip{"BattleShip"}, Logbo{"Logbo"}, Customize{"Customize"}, Top{"Top"},
-    Mypage{"Mypage"}, InGame{"InGame"}, InGameResult{"InGameResult"}, Friend{"Friend"}, DeckFormation{"DeckFormation"},
-    Profile{"Profile"}, CharacterTraining{"CharacterTraining"}, Exhibition{"Exhibition"};
-inline constexpr Screen<> WidgetPage{"WidgetPage"}, StagingPage{"StagingPage"};  // for who builds the game
+    Mypage{"Mypage"}, Friend{"Friend"}, DeckFormation{"DeckFormation"}, Profile{"Profile"},
+    CharacterTraining{"CharacterTraining"}, Exhibition{"Exhibition"};
+inline constexpr Screen<> WidgetPage{"WidgetPage"};  // for developers
 }  // namespace SceneNames

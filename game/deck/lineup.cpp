@@ -47,6 +47,12 @@ Place Lineup::At(Card card) const {
   return found != Places.end() ? *found : Place{card};
 }
 
+std::vector<Place> Lineup::At(const std::vector<std::shared_ptr<UserCharacterModel>>& cards) const {
+  std::vector<Place> places;
+  for (const auto& card : cards) places.push_back(At(card.get()));
+  return places;
+}
+
 Place* Lineup::LinkedTo(Card card) {
   const auto found = std::ranges::find_if(
       Places, [&](const Place& place) { return place.Links[0] == card || place.Links[1] == card; });

@@ -19,9 +19,10 @@ struct Lineup {
   Place* PlaceOf(Card card);   // where it stands itself; or null
   Place* LinkedTo(Card card);  // where it is linked; or null
   Place At(Card card) const;   // as it stands here; by itself when it does not
-  int Count() const;           // members
-  bool Has(Card card) const;   // as a member or linked
-  void Remove(Card card);      // with what is linked to it
+  std::vector<Place> At(const std::vector<std::shared_ptr<UserCharacterModel>>& cards) const;
+  int Count() const;          // members
+  bool Has(Card card) const;  // as a member or linked
+  void Remove(Card card);     // with what is linked to it
   bool operator==(const Lineup&) const = default;
 };
 

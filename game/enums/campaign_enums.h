@@ -2,7 +2,7 @@
 
 namespace CampaignEnums {
 
-// What there is more of.
+// What a campaign gives more of.
 enum class Type : int {
   QuestMarcaUp = 1,
   QuestPlayerExpUp = 2,

@@ -19,7 +19,7 @@ enum class Attribute : int {
 // In rising order.
 enum class Rarity : int { None = 0, N = 100, R = 200, RPlus = 210, SR = 300, SRPlus = 310 };
 
-// What skills, bonuses and events change.
+// The values that skills, bonuses and events change.
 enum class Parameter : int {
   None = -1,
   Hp = 1,
@@ -35,7 +35,7 @@ enum class Parameter : int {
   OverdriveAttackDamage = 11,
 };
 
-// How they change it.
+// How a skill or bonus works.
 enum class AbilityType : int {
   Buff = 1,
   Debuff = 2,
@@ -46,7 +46,7 @@ enum class AbilityType : int {
   ParameterUp = 17,
 };
 
-// What the list of cards is opened for.
+// The purpose for which the list of cards is open.
 enum class Modes : int {
   Normal = 0,
   ExchangePoint = 1,

@@ -1,14 +1,14 @@
 #pragma once
 
-// What a reward or a price consists of. With an id and an amount it makes a "content".
+// The kinds of things in rewards and prices. A "content" is a type with an id and an amount.
 enum class ContentType : int {
   Card = 1,         // a card at its first level
   Contentable = 2,  // a card with fixed levels
   Achievement = 3,  // a title
   Item = 4,
   LoginBonus = 5,
-  Mission = 6,  // a group of missions, as the next one
+  Mission = 6,  // a group of missions that opens
   LeagueMission = 7,
-  Customized = 8,  // something for the home screen
+  Customized = 8,  // a choice for the home screen
   CardFrame = 9,   // room for more cards
 };

@@ -4,7 +4,7 @@ namespace LibraryEnums {
 
 enum class Type : int { Card = 1, SecretCard = 2, Achievement = 3, TagSkill = 4, Item = 5, Bonus = 6 };
 
-// What a full collection raises.
+// The bonus for completing a collection.
 enum class BonusType : int {
   CoinGainRateUp = 1,
   PlayerExpGainRateUp = 2,

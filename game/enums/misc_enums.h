@@ -19,10 +19,10 @@ enum class ItemType : int {
   PaidGem = 90,
 };
 
-// What can be chosen for the home screen.
+// The choices for the home screen.
 enum class CustomizeType : int { NaviChara = 1, Costume = 2, Background = 3, BGM = 4 };
 
-// On which occasion the navigator speaks.
+// The occasions on which the navigator speaks.
 enum class NaviCharaVoiceType : int {
   Mypage = 1,
   CustomizeTop = 2,

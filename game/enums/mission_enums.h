@@ -20,13 +20,13 @@ enum class Category : int {
 enum class MissionButtonType : int {
   None = 1,
   Challenge = 2,  // in progress
-  Receive = 3,    // the reward waits
+  Receive = 3,    // the reward can be received
   Received = 4,
   Finished = 5,
   Unreleased = 6,
 };
 
-// What a mission of a quest asks for.
+// The goals of a quest's missions.
 enum class Type : int {
   DefeatedCount = 1,
   OverDriveCountGEqual = 2,

@@ -25,19 +25,19 @@ enum class QuestPattern : int {
 
 enum class Difficulty : int { Easy = 1, Normal = 2, Hard = 3, Extreme = 4, Hell = 5, Daemon = 6 };
 
-// Whose battle an episode is fought for.
+// The feature that an episode's battle belongs to.
 enum class QuestBattleType : int { Quest = 0, LimitBreak = 1, GuildOffer = 2 };
 
 // How far the player has come with an episode or a story.
 enum class ClearStatus : int { New = 0, InProgress = 1, Cleared = 2, Completed = 3 };
 
-// To whom a fighter belongs.
+// The owner of a fighter.
 enum class PlayerStatus : int { None = -1, Me = 0, Friend = 1, Guest = 2 };
 
-// When a scene is told.
+// When a scene is played.
 enum class AdvType : int { BeforeInGame = 1, AfterInGame = 2, Prologue = 3, Epilogue = 4, Any = 100 };
 
-// How many fight and how many support them: hundreds and ones.
+// The numbers of fighters (hundreds) and supporters (ones) in a team.
 enum class FormationCapacity : int {
   None = 0,
   OneZero = 100,
@@ -57,7 +57,7 @@ enum class FormationCapacity : int {
   FiveFour = 504,
 };
 
-// What an item does that is taken along.
+// The effects of items that are taken into a battle.
 enum class BattleItemType : int {
   GaugeUpAtBeginning = 1,
   PlayerExpUpAtClear = 2,

@@ -15,7 +15,7 @@ enum class DOW : int {
   WEEKEND = 10,
 };
 
-// After which a limit counts from zero again.
+// The period after which a limit starts again from zero.
 enum class Term : int { Hour = 1, HalfDay = 2, Day = 3, Week = 4, Month = 5, Expired = 6 };
 
 }  // namespace TimeEnums

@@ -2,7 +2,7 @@
 
 namespace TransitionEnums {
 
-// Where banners, missions and shops lead to. 0 or less: nowhere.
+// The targets of banners, missions and shops. 0 or less: none.
 enum class TransitionTo : int {
   Title = 1,
   Mypage = 2,

@@ -2,7 +2,7 @@
 
 namespace TutorialEnums {
 
-// The functions that are explained when they are first opened.
+// Functions with an explanation that is shown when they are first opened.
 enum class FunctionType : int {
   None = 0,
   SkillFortify = 1,
@@ -23,11 +23,11 @@ enum class FunctionType : int {
 
 namespace TutorialConst {
 
-// Steps that are saved.
+// The steps of the tutorial that are saved.
 inline constexpr int BattleEnd = 130, NameEdit = 140, Drawn = 170, Formed = 250, TrainingStart = 260, TrainingEnd = 270,
                      FirstWin = 330, SecondWin = 400, FinishStep = 440;
 
-// What was explained already, one bit each.
+// The explanations that the player has already seen, one bit each.
 enum class Flags : int {
   LimitBreak = 1,
   SkillFortify = 2,

@@ -5,6 +5,7 @@
 #include "engine/device/device.h"
 #include "engine/device/store.h"
 #include "game/assets/sound_manager.h"
+#include "game/battle/battle_screen.h"
 #include "game/core/calendar.h"
 #include "game/core/save_store_utils.h"
 #include "game/core/scene_names.h"

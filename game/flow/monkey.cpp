@@ -7,6 +7,7 @@
 #include "engine/scene/input_guards.h"
 #include "engine/scene/keyboard.h"
 #include "engine/scene/touch_router.h"
+#include "game/battle/battle_screen.h"
 #include "game/core/scene_names.h"
 #include "game/core/server_timer.h"
 #include "game/core/upward.h"

@@ -5,8 +5,8 @@
 #include "game/core/list_of.h"
 
 LIST_OF(const ScreenFacts, Screens, TopScreen, DownloadScreen, MypageScreen, QuestStoryScreen, QuestEpisodeScreen,
-        EventQuestScreen, MiscQuestsScreen, LimitBreakQuestScreen, InGameScreen, InGameResultScreen, LeagueScreen,
-        BattleShipScreen, AdventureScreen, InGameAdvScreen, CharacterListScreen, CharacterTrainingScreen,
+        EventQuestScreen, MiscQuestsScreen, LimitBreakQuestScreen, InGameScreen, InGameResultScreen, LeagueResultScreen,
+        LeagueScreen, BattleShipScreen, AdventureScreen, InGameAdvScreen, CharacterListScreen, CharacterTrainingScreen,
         CharacterStrengthScreen, CharacterDetailScreen, QuestFormationScreen, DeckFormationScreen, CustomizeScreen,
         GachaScreen, FriendScreen, GuildScreen, ProfileScreen, ExhibitionScreen, LogboScreen, WidgetPageScreen,
         StagingPageScreen);

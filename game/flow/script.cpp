@@ -10,6 +10,7 @@
 #include "engine/base/format.h"
 #include "engine/draw/canvas.h"
 #include "engine/net/http.h"
+#include "game/battle/battle_screen.h"
 #include "game/battle/show/staging/staging_page.h"
 #include "game/core/scene_names.h"
 #include "game/core/server_timer.h"
@@ -218,30 +219,38 @@ void PlayScript(App& app, const std::filesystem::path& file, const std::filesyst
 
 namespace {
 // Most screens show what somebody owns.
-Task<> SignInAndGo(SceneName scene) {
+Task<> SignInAndGo(Destination to) {
   auto& user = App::Get<UserManager>();
   if (!user.GetUser().Info && co_await user.Login()) {
     if (user.GetUser().UserName().empty())
       co_await user.RequestUpdateName("星見のハル");  // the title screen would have asked for it
     co_await LoadAllUserData();
   }
-  Go(scene);
+  Go(std::move(to));
+}
+
+// Two screens show an attack, whose id follows their name: "StagingPage:7040", "InGame:5040".
+std::optional<Destination> DestinationNamed(const std::string& name) {
+  const std::size_t colon = name.find(':');
+  const ScreenFacts* facts = FactsOf({std::string_view(name).substr(0, colon)});
+  if (!facts) return std::nullopt;
+  if (colon == name.npos) return facts->Name;
+  const int attack = std::atoi(name.c_str() + colon + 1);
+  if (facts->Name == SceneNames::InGame) return SceneNames::InGame({.Attack = attack});
+  if (facts->Name == SceneNames::StagingPage) return SceneNames::StagingPage({attack});
+  return std::nullopt;
 }
 }  // namespace
 
 bool OpenByName(const std::string& name) {
-  if (const std::size_t colon = name.find(':'); colon != name.npos) {  // "StagingPage:7040"
-    StagedAttack.Set(std::atoi(name.c_str() + colon + 1));
-    return OpenByName(name.substr(0, colon));
-  }
   if (OpenPopup(name)) return true;
-  const ScreenFacts* facts = FactsOf({name});
-  if (!facts) return false;
-  const SceneName scene = facts->Name;
+  auto to = DestinationNamed(name);
+  if (!to) return false;
+  const SceneName scene = to->Scene;
   const bool isForPlayer = scene != SceneNames::Top && scene != SceneNames::Download && scene != SceneNames::WidgetPage;
   if (isForPlayer)
-    App::Get<GameSceneManager>().Run(SignInAndGo(scene));
+    App::Get<GameSceneManager>().Run(SignInAndGo(std::move(*to)));
   else
-    Go(scene);
+    Go(std::move(*to));
   return true;
 }

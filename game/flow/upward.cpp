@@ -1,6 +1,7 @@
 #include "game/core/upward.h"
+#include "game/core/handover.h"
 
-#include "game/battle/show/modes/tutorial_in_game_controller.h"
+#include "game/battle/battle_screen.h"
 #include "game/core/choose.h"
 #include "game/core/scene_names.h"
 #include "game/flow/application_manager.h"
@@ -48,10 +49,7 @@ Task<bool> LoadAllUserData() { return App::Get<ApplicationManager>().GetMasterDa
 static Task<> Enter() {
   const SceneLoading loading;
   const UserModel& user = App::Get<UserManager>().GetUser();
-  if (user.Info && user.TutorialStep() < TutorialConst::BattleEnd) {
-    InGameMode.Set(&BattleMode::Make<TutorialInGameController>);
-    co_return Go(SceneNames::InGame);
-  }
+  if (user.Info && user.TutorialStep() < TutorialConst::BattleEnd) co_return Go(SceneNames::InGame({.IsLesson = true}));
   Go(co_await IsDownloadNeeded() ? Destination(SceneNames::Download) : SceneNames::Mypage);
 }
 void EnterGame() {

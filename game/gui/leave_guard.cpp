@@ -4,8 +4,8 @@
 
 Task<bool> LeaveGuards::MayLeave() {
   if (_held.empty()) co_return true;
-  const LeaveGuard& stake = *_held.back();
-  co_return co_await Ask(stake._title, stake._price, "やめる", stake._stay);
+  const LeaveGuard& guard = *_held.back();
+  co_return co_await Ask(guard._title, guard._price, "やめる", guard._stay);
 }
 
 LeaveGuard::LeaveGuard(std::string title, std::string price, std::string stay)

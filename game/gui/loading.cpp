@@ -48,7 +48,7 @@ class LoadingOverlay : public Node {
 
  protected:
   bool TakesTouch() const override { return _cover > 0; }
-  bool Halts() override { return true; }  // takes the touch without a tap
+  bool StopsMotion() override { return true; }  // takes the touch without a tap
   void LateFrame() override {
     const LoadingManager& loading = App::Get<LoadingManager>();
     const float seconds = App::Current().FrameSeconds();

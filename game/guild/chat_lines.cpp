@@ -14,7 +14,7 @@ float WidthOf(std::string_view letter) {
   return std::string_view("MWmw@%&").find(letter[0]) != std::string_view::npos ? 1 : Narrow;
 }
 
-// These stay at the end of a line, though it is full.
+// Letters that may not begin a line. They are added to the full one.
 bool Closes(std::string_view letter) {
   constexpr std::string_view Closing[] = {"、", "。", "！", "？", "」", "』", "）", "ー", "…", "っ", "ッ", "ゃ",
                                           "ゅ", "ょ", "ャ", "ュ", "ョ", ",",  ".",  "!",  "?", ")",  " ",  "　"};

@@ -1,5 +1,5 @@
-// Where a text begins new lines. The rows of the chat must know how high they are long before anybody sees them, and
-// there may be ten thousand, so this counts letters and does not measure them.
+// Breaks texts into lines. The chat needs the height of each of its rows, up to ten thousand, before they are shown, so
+// this counts letters instead of measuring them.
 #pragma once
 #include <string>
 #include <string_view>

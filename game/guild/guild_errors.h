@@ -1,4 +1,4 @@
-// What goes wrong between a player and the guilds.
+// The errors of the guild calls.
 #pragma once
 #include "game/core/errors.h"
 #include "game/core/status.h"

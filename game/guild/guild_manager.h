@@ -1,5 +1,5 @@
-// The player's guild as the client knows it: its members, invitations and requests, what is said in it, and who asks
-// for help. Every answer of the guilds' counter is taken over here, and the screens are told.
+// The player's guild: members, invitations, requests, chat and calls for help. Stores every answer of the guild calls
+// and raises the signals for the screens. The calls are in guild_requests.cpp.
 #pragma once
 #include <map>
 
@@ -14,7 +14,15 @@ struct GuildPlayer {
   std::string PlayerName = "---", LastLogin = "---";
   int Level = 1;
   std::shared_ptr<UserCharacterModel> UserCharacter;  // the favourite card, else the first one; or null
-  std::string GuildName;                              // as far as it is known
+  std::string GuildName;                              // empty while unknown
+};
+
+// What the leader changes of the guild. Absent members stay as they are.
+struct GuildEdit {
+  std::optional<std::string> Name = {};
+  std::optional<bool> IsAutoApproval = {};
+  std::optional<int> PolicyId = {};
+  std::optional<std::string> InternalMassage = {};
 };
 
 class GuildManager : public FeatureManager {
@@ -52,26 +60,22 @@ class GuildManager : public FeatureManager {
   DateTime PenaltyEndDateTime() const;
   bool InPenaltyTime() const { return PenaltyEndDateTime() > App::Get<ServerTimer>().GetServerTimeNow(); }
   std::string PenaltyText() const;  // ペナルティタイム中です…
-  // Of having been let in or expelled: told once.
+  // The notice that the player was accepted or expelled. It is shown once.
   bool HasTopNotice() const { return _data.Notice.has_value(); }
   std::optional<GuildTopNoticeModel> TakeTopNotice() { return std::exchange(_data.Notice, std::nullopt); }
 
   Signal<> OnUpdateMyGuild, OnJoinGuild, OnUpdateMyGuildMembers, OnUpdateDraftInvites, OnUpdateDraftRequests;
-  Signal<const GuildChats&> OnReceiveNewerChatMessage, OnReceiveOlderChatMessage;  // those that were not known
+  Signal<const GuildChats&> OnReceiveNewerChatMessage, OnReceiveOlderChatMessage;  // only the new ones
   Signal<> OnReplaceChatMessage;
 
-  // ---- what the player does. False: it failed, and the player has been told why.
+  // ---- the player's calls. False: it failed, and the player has been told why.
   Task<bool> RequestTop();  // all about the guild, and whether there is one
   Task<> Refresh();         // the same in the background
-  // Names that are too long or taken are the asker's to tell: 19001, 19003.
+  // Returns the status. The caller tells the player of a name that is too long or taken: 19001, 19003.
   Task<int> RequestCreate(std::string name, bool isAutoApproval, int policyId);
   Task<bool> RequestDissolve();
   Task<bool> RequestLeaveGuild();
-  // Changes at once, and back when the server refuses it.
-  Task<bool> RequestEditName(std::string name);
-  Task<bool> RequestEditAutoApproval(bool isAutoApproval);
-  Task<bool> RequestEditPolicy(int policyId);
-  Task<bool> RequestEditInternalMassage(std::string message);
+  Task<bool> RequestEdit(GuildEdit edit);
   Task<bool> RequestKickMember(std::string userCd);
   Task<bool> RequestAssignMember(std::string userCd, int roleId);
 
@@ -87,7 +91,7 @@ class GuildManager : public FeatureManager {
   Task<bool> RequestApprovalDraftInvite(int guildId);
   Task<bool> RequestRejectDraftInvite(int guildId);
 
-  // Conditions that are absent leave all through.
+  // An absent condition matches all.
   Task<std::optional<std::vector<GuildModel>>> RequestSearchGuild(std::string guildId,
                                                                   std::optional<bool> isAutoApproval,
                                                                   std::optional<int> policyId);
@@ -100,7 +104,7 @@ class GuildManager : public FeatureManager {
   // Asks the guild for help with an opponent of the player's card.
   Task<bool> RequestGuildOffer(std::string characterCd, int sheet, int panel);
   std::string PendingRequest() const;  // since when; empty once the player may ask again
-  Task<> FollowOwnCall();              // others may have won for the player's card
+  Task<> FollowOwnCall();              // looks whether other members have won for the player's card
   void TakeOffers(const std::vector<GuildOfferModel>& offers);
 
   Task<bool> RequestPostChat(std::string message);
@@ -124,6 +128,7 @@ class GuildManager : public FeatureManager {
   template <class Answer>
   void Join(const Answer& answer);
   void TakeTop(const GuildTopResponse& answer);
+  void TakeUsers(const UserCaches& users);
   void SetGuild(std::optional<GuildModel> guild);
   void Forget(const std::string& penaltyEnd);
   void ReplaceChat(const GuildChats& chats);
@@ -131,9 +136,9 @@ class GuildManager : public FeatureManager {
   Task<> TakeNews(GuildChats chats);
   Task<> RefreshRequests();
   Task<> LearnGuildNames(UserCaches users);
-  Task<bool> Edit(GuildModel changed, const char* field, std::string value);
+  int LastMessage() const { return _data.Chats.empty() ? 0 : _data.Chats.rbegin()->first; }
 
-  int _asked = 0;  // rises with each call of the player: what was asked in the background before is out of date
+  int _asked = 0;  // counts the player's calls; a background call that began before one is out of date
   struct {
     std::optional<GuildModel> Guild;
     GuildMembers Members;

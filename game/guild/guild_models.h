@@ -1,4 +1,4 @@
-// Guilds, those who belong to them, and those who are asked or ask to.
+// Guilds, their members, invitations and requests.
 #pragma once
 #include <chrono>
 #include <vector>
@@ -10,11 +10,11 @@
 inline constexpr int GuildMemberLimit = 30;
 inline constexpr std::chrono::hours GuildPenalty{24};  // after leaving one, until the next
 std::vector<std::string> GuildPolicyTitles(int from);  // of all policies from an id on
-std::string GuildPolicyLine(int id);                   // what one may expect there
+std::string GuildPolicyLine(int id);                   // a line that describes the policy
 
 struct GuildModel {
   RECORD((int, Id, "id"), (std::string, LeaderUserCd, "leaderUserCd"), (std::string, Name, "name"),
-         (bool, IsAutoApproval, "isAutoApproval"),  // who asks is let in at once
+         (bool, IsAutoApproval, "isAutoApproval"),  // requests are accepted at once
          (int, GuildPolicyId, "guild_policy_id"), (std::string, InternalMassage, "internalMassage"),
          (int, MemberCount, "memberCount"), (std::string, CreateDate, "createDate"), (int, Score, "score"),
          (int, Rank, "rank"))
@@ -38,12 +38,12 @@ struct GuildMemberModel {
   bool Has(int GuildMemberRoleModel::* authority) const;
 };
 
-// A guild asks a player.
+// An invitation from a guild to a player.
 struct GuildDraftInviteModel {
   RECORD((int, GuildId, "guildId"), (std::string, UserCd, "userCd"), (int, Status, "status"),
          (std::string, UpdateDate, "updateDate"))
 };
-// A player asks a guild.
+// A request from a player to a guild.
 struct UserGuildDraftRequestModel {
   RECORD((std::string, UserCd, "userCd"), (int, GuildId, "guildId"), (int, Status, "status"),
          (std::string, UpdateDate, "updateDate"))

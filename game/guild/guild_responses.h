@@ -1,4 +1,4 @@
-// What the server answers at the guilds' counter.
+// The answers of the guild calls.
 #pragma once
 #include "game/guild/guild_chat_model.h"
 #include "game/guild/guild_models.h"
@@ -11,7 +11,7 @@ using GuildMembers = std::vector<GuildMemberModel>;
 using GuildDraftInvites = std::vector<GuildDraftInviteModel>;
 using GuildDraftRequests = std::vector<UserGuildDraftRequestModel>;
 using GuildChats = std::vector<GuildChatModel>;
-using UserCaches = std::vector<UserCacheModel>;  // of everybody whom the answer names
+using UserCaches = std::vector<UserCacheModel>;  // all players that the answer names
 
 // ---- the player's own guild
 
@@ -48,7 +48,7 @@ struct GuildChatGetResponse : GuildOfferListResponse {
 };
 using GuildChatPostResponse = GuildChatGetResponse;
 
-// ---- a guild invites, and answers those who ask
+// ---- the guild's invitations and requests
 
 struct GuildDraftInviteSendResponse : BaseDataModel {
   RECORD_OF(BaseDataModel, (bool, Succeed, "succeed"), (GuildDraftInvites, DraftInvites, "draftInvites"))
@@ -71,7 +71,7 @@ struct GuildDraftRequestRejectResponse : BaseDataModel {
             (::UserCaches, UserCaches, "userCaches"))
 };
 
-// ---- a player answers invitations, and asks
+// ---- the player's invitations and requests
 
 struct GuildDraftInviteApprovalResponse : GuildOfferListResponse {
   RECORD_OF(GuildOfferListResponse, (bool, Succeed, "approvalSucceed"), (std::optional<GuildModel>, Guild, "guild"),
@@ -96,7 +96,7 @@ struct GuildDraftRequestSendResponse : GuildOfferListResponse {
             (GuildChats, ChatMessages, "chatMessages"), (::UserCaches, UserCaches, "userCaches"))
 };
 
-// ---- looking around
+// ---- search
 
 struct GuildSearchResponse : BaseDataModel {
   RECORD_OF(BaseDataModel, (std::vector<GuildModel>, Guilds, "guilds"),
@@ -105,7 +105,7 @@ struct GuildSearchResponse : BaseDataModel {
 struct GuildSearchPlayerResponse : BaseDataModel {
   RECORD_OF(BaseDataModel, (::UserCaches, UserCaches, "userCaches"), (GuildDraftInvites, DraftInvites, "draftInvites"))
 };
-// A row, although it is sent like an answer of its own.
+// A row of the ranking. It has the members of an answer, since it is sent like one.
 struct GuildRankingResponse : BaseDataModel {
   RECORD_OF(BaseDataModel, (int, GuildId, "guildId"), (std::string, GuildName, "name"), (int, Score, "score"),
             (int, Rank, "rank"), (std::optional<UserCacheModel>, LeaderUser, "leaderUser"))

@@ -3,7 +3,7 @@
 #include "game/core/screen.h"
 
 struct GuildVisit {
-  bool Helps = false;  // the list of those who want help opens once more
+  bool Helps = false;  // opens the list of calls for help
 };
 
 namespace SceneNames {

@@ -23,7 +23,7 @@ namespace {
 
 using QuestEnums::Category;
 
-// The number of the last thing that this device has told of.
+// The id of the last thing that the player was told of, on this device.
 Preference<int> Told(std::string what) { return Preference<int>(std::move(what)); }
 
 bool IsStoryCleared(int storyId) {
@@ -36,7 +36,7 @@ bool IsGuildFeatureLiberated() {
          App::Get<UserManager>().GetUser().Level() >= ConstOr("guild_function_release_level", 0);
 }
 
-// The main stories follow each other; the events are won in any order, and each keeps its own number.
+// The main stories are won in order, so one number is enough. Each event has its own.
 std::string DefineQuestKeyBy(Category category, int seriesId) {
   return category == Category::MainStory ? "LiberationMainQuestKey"
                                          : "LiberationEventQuestKey" + std::to_string(seriesId);

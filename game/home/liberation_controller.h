@@ -1,4 +1,4 @@
-// Tells the player once of everything that a won quest or a new level has opened.
+// Tells the player once of each feature that a won quest or a new level has opened.
 #pragma once
 #include "engine/scene/app.h"
 

@@ -9,12 +9,12 @@ struct BattleConfigModel {
 };
 inline constexpr Table<BattleConfigModel, &BattleConfigModel::Key> BattleConfigMap{"m_battle_config"};
 
-// A fighter of the computer.
+// An opponent played by the computer.
 struct EnemyModel {
   RECORD((int, EnemyId, "enemy_id"), (int, CardAppearanceId, "card_appearance_id"),
          (std::string, CardName, "card_name"), (int, DescriptionId, "description_id"),
          (CharacterEnums::Attribute, Attribute, "attribute"), (CharacterEnums::Attitude, Attitude, "attitude"),
-         (int, IllustratorType, "illustrator_type"),  // 2: counts as SR, else as N
+         (int, IllustratorType, "illustrator_type"),  // 2: treated as SR, else as N
          (int, EnemyLevel, "enemy_level"), (int, AbilityId1, "ability_id_1"), (int, AbilityId2, "ability_id_2"),
          (int, NormalAttackId, "normal_attack_id"), (int, DashAttackId, "dash_attack_id"),
          (int, PowerfulAttackId, "powerful_attack_id"), (int, SpecialAttackId, "special_attack_id"),
@@ -22,21 +22,21 @@ struct EnemyModel {
          (int, AbilityId1Level, "ability_id_1_level"), (int, AbilityId2Level, "ability_id_2_level"),
          (int, SpecialAttackLevel, "special_attack_level"), (int, OverdriveAttackLevel, "overdrive_attack_level"),
          (int, GuardId, "guard_id"), (int, BackStepId, "back_step_id"), (int, Hp, "hp"), (int, Atk, "atk"),
-         (int, Def, "def"), (int, BoostScaleFactor, "boost_scale_factor"),  // thousandths, as the guts factors
+         (int, Def, "def"), (int, BoostScaleFactor, "boost_scale_factor"),  // in thousandths, like the guts factors
          (int, BoostTime, "boost_time"), (int, GutsReceiveDamage, "guts_receive_damage"),
          (int, GutsScaleFactor, "guts_scale_factor"),
-         (int, DistanceNear, "distance_near"),  // 0 or less: as the appearance says
+         (int, DistanceNear, "distance_near"),  // 0 or less: the appearance's value is used
          (int, DistanceFar, "distance_far"))
 };
 inline constexpr Table<EnemyModel, &EnemyModel::EnemyId> EnemyMap{"m_enemy"};
 
-// What is told about an enemy.
+// The text about an enemy.
 struct DescriptionModel {
   RECORD((int, DescriptionId, "description_id"), (std::string, Description, "description"))
 };
 inline constexpr Table<DescriptionModel, &DescriptionModel::DescriptionId> DescriptionMap{"m_description"};
 
-// How well the computer plays. Chances in thousandths, waits in steps of 1/30 s.
+// How well the computer plays. Probabilities are thousandths, delays are steps of 1/30 s.
 struct AILevelModel {
   RECORD((int, AILevelId, "ai_level_id"), (int, ReactionRate, "response_probability"),
          (int, ComboRate, "combo_probability"), (int, DelayFastBefore, "before_action_delay_fast"),

@@ -4,9 +4,9 @@
 #include "game/enums/ingame_enums.h"
 #include "game/master/table.h"
 
-// What cards are: a card (m_character_card) shows an appearance of a character in a series.
+// Cards: a card (m_character_card) shows an appearance of a character in a series.
 
-// A person, whatever series and card they appear in.
+// A person, in all series and on all cards.
 struct CharacterModel {
   RECORD((int, CharacterId, "character_id"), (int, CharacterGroup, "character_group"),
          (std::string, CharacterName, "character_name"), (std::string, CharacterShortName, "character_short_name"),
@@ -28,18 +28,18 @@ struct CharacterSeriesModel {
 inline constexpr Table<CharacterSeriesModel, &CharacterSeriesModel::CharacterSeriesId> CharacterSeriesMap{
     "m_character_series"};
 
-// What all cards of one character in one series share.
+// The data that all cards of a character in a series share.
 struct CharacterSeriesAppearanceModel {
   RECORD((int, CharacterAppearanceId, "character_appearance_id"), (int, CharacterSeriesId, "character_series_id"),
          (std::string, CardName, "card_name"), (std::string, NickName, "nick_name"),
          (std::string, DescriptionR, "description_r"), (std::string, DescriptionSr, "description_sr"),
          (CharacterEnums::Style, Style, "style"), (CharacterEnums::Attribute, Attribute, "attribute"),
          (CharacterEnums::Attitude, Attitude, "attitude"), (int, TagGroupId, "tag_group_id"),
-         (int, ExpGrowFacter, "exp_grow_facter"),  // 1000: values grow evenly
+         (int, ExpGrowFacter, "exp_grow_facter"),  // 1000: linear growth
          (int, CardLevelGroupId, "card_level_group_id"), (int, LimitBreakId, "limit_break_id"),
          (int, VoicePattern, "voice_pattern"), (int, DistanceNear, "distance_near"), (int, DistanceFar, "distance_far"),
          (IngameEnums::AIDelayType, DelayType, "delay_type"), (int, Speed, "speed"),
-         (std::string, Comment, "card_comment"),  // up to R+; the next one from SR on
+         (std::string, Comment, "card_comment"),  // for cards up to R+; CommentSR is for SR and above
          (std::string, CommentSR, "card_comment_sr"))
 };
 inline constexpr Table<CharacterSeriesAppearanceModel, &CharacterSeriesAppearanceModel::CharacterAppearanceId>
@@ -49,9 +49,9 @@ inline constexpr Table<CharacterSeriesAppearanceModel, &CharacterSeriesAppearanc
 struct CharacterCardModel {
   RECORD((int, CharacterCardId, "character_card_id"), (int, CharacterAppearanceId, "character_appearance_id"),
          (CharacterEnums::Rarity, Rarity, "rarity"), (int, CharacterSellId, "character_sell_id"),
-         (std::string, ReleaseAt, "release_at"),  // empty: never
+         (std::string, ReleaseAt, "release_at"),  // empty: not released
          (int, AbilityId1, "ability_id_1"), (int, AbilityId2, "ability_id_2"),
-         (int, AbilityId3, "ability_id_3"),  // the ids of skills: below 1 means none
+         (int, AbilityId3, "ability_id_3"),  // below 1: no skill
          (int, SkillBonusId, "skill_bonus_id"), (int, NormalAttackId, "normal_attack_id"),
          (int, DashAttackId, "dash_attack_id"), (int, PowerfulAttackId, "powerful_attack_id"),
          (int, SpecialAttackId, "special_attack_id"), (int, GuardId, "guard_id"), (int, BackStepId, "back_step_id"),
@@ -73,7 +73,7 @@ struct CharacterSellModel {
 };
 inline constexpr Groups<CharacterSellModel, &CharacterSellModel::CardSellGroupId> CharacterSellMap{"m_character_sell"};
 
-// A card with fixed levels, as rewards and exhibition matches hand it out.
+// A card with fixed levels, for rewards and exhibition matches.
 struct ContentableCardModel {
   RECORD((int, ContentableCardId, "contentable_card_id"), (int, CharacterCardId, "character_card_id"),
          (int, Level, "level"), (int, Ability1Level, "ability_1_level"), (int, Ability2Level, "ability_2_level"),
@@ -83,14 +83,14 @@ struct ContentableCardModel {
 inline constexpr Table<ContentableCardModel, &ContentableCardModel::ContentableCardId> ContentableCardMap{
     "m_contentable_card"};
 
-// How the home screen looks at first.
+// The initial settings of the home screen.
 struct InitCustomModel {
   RECORD((int, NavigatorAsset, "navigator_asset"), (int, NavigatorClothesAsset, "navigator_clothes_asset"),
          (int, BgImage, "bg_image"), (int, BgmSoundEvent, "bgm_sound_event"))
 };
 inline constexpr PlainTable<InitCustomModel> InitCustomMasters{"m_init_customize"};
 
-// The experience at which cards of the group reach a level, counted from the first point on.
+// The total experience at which cards of this group reach a level.
 struct CardLevelGroupModel {
   RECORD((int, CardLevelGroupId, "card_level_group_id"), (int, Level, "level"), (int, Exp, "exp"))
 };
@@ -102,7 +102,7 @@ struct LimitBreakModel {
   RECORD((int, LimitBreakId, "limit_break_id"), (int, LimitBreakSheet, "limit_break_sheet"),
          (int, EnemyPanelNum, "enemy_panel_num"), (int, QuestEpId, "quest_ep_id"),
          (int, QuestDifficulty, "quest_difficulty"),
-         (int, CanYouContinue, "is_continue"),  // 1: marked as a battle that cannot be continued
+         (int, CanYouContinue, "is_continue"),  // 1: shown as a battle that cannot be continued
          (int, ClearCount, "clear_count"),      // clears that finish the panel
          (int, LevelControl, "level_control"),  // the episode to be cleared first; -1: none
          (int, GuildClear, "guild_clear"))

@@ -3,19 +3,19 @@
 #include "game/enums/character_enums.h"
 #include "game/master/table.h"
 
-// Sets of cards that skills, quests and events aim at.
+// Sets of cards, to which skills, quests and events refer.
 
-// A card belongs to it when it meets every criterion; -1 means that one does not matter.
+// The cards that meet all criteria. -1: the criterion is ignored.
 struct TargetGroupModel {
   RECORD((int, TargetGroupId, "target_group_id"), (int, CardGroupId, "card_group_id"),
          (int, CharacterGroupId, "character_group_id"), (int, SeriesGroupId, "series_group_id"),
          (int, RarityGroupId, "rarity_group_id"),
-         (CharacterEnums::Style, Style, "style"),  // the style itself, no group
+         (CharacterEnums::Style, Style, "style"),  // a style, not the id of a group
          (int, AttributeGroupId, "attribute_group_id"), (int, AttitudeGroupId, "attitude_group_id"))
 };
 inline constexpr Table<TargetGroupModel, &TargetGroupModel::TargetGroupId> TargetGroupMap{"m_target_group"};
 
-// Here and below, a group is all rows with its id.
+// Here and below, a group consists of all rows with its id.
 struct CardGroupModel {
   RECORD((int, CardGroupId, "card_group_id"), (int, CharacterCardId, "character_card_id"))
 };
@@ -48,7 +48,7 @@ struct AttitudeGroupModel {
 };
 inline constexpr Groups<AttitudeGroupModel, &AttitudeGroupModel::AttitudeGroupId> AttitudeGroupMap{"m_attitude_group"};
 
-// What an effect changes.
+// The values that an effect changes.
 struct ParameterGroupModel {
   RECORD((int, ParameterGroupId, "parameter_group_id"), (CharacterEnums::Parameter, Parameter, "parameter"))
 };

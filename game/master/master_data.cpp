@@ -29,7 +29,7 @@ bool MasterData::IsComplete() const {
   return std::ranges::all_of(MasterTables(), [&](const MasterTable& table) { return VersionOf(table.Name) >= 0; });
 }
 
-// Several at once, since some tables are large.
+// Reads several tables at the same time, as some of them are large.
 std::vector<bool> MasterData::Read(const std::vector<std::pair<const MasterTable*, std::string_view>>& tables) {
   std::vector<TableStore*> stores;
   for (const auto& [table, rows] : tables) stores.push_back(&table->Store());
@@ -127,7 +127,7 @@ void MasterData::DeleteLocalFiles() {
   std::filesystem::remove(_setFile, error);
 }
 
-// The set first: versions without their tables would never be mended.
+// Writes the tables before their versions. Versions without tables would make the next update skip these tables.
 void MasterData::Save() const {
   if (_setFile.empty()) return;
   wire::MessagePackWriter versions;
@@ -136,7 +136,7 @@ void MasterData::Save() const {
     versions.Text(table.Name);
     versions.Int(VersionOf(table.Name));
   }
-  // A version reply has the same form, so the file has the places of its other members too.
+  // The file has the form of the server's version reply, so it needs the reply's other members, too.
   const wire::RawValue none, zero{std::string(1, '\0')};
   std::map<int, std::pair<const char*, const wire::RawValue*>> members = {
       {12, {"systemDate", &none}}, {74, {"overall", &zero}}, {76, {"key", &none}}, {77, {"iv", &none}}};

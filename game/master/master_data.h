@@ -1,5 +1,5 @@
-// The master data of this device: kept in two files, brought up to date by MasterDataService, read through the tables
-// that stand beside their rows.
+// The master data on this device. They are stored in two files, updated by MasterDataService, and read through the
+// table constants beside the row types.
 #pragma once
 #include <filesystem>
 #include <functional>
@@ -11,27 +11,27 @@
 #include "engine/base/signal.h"
 #include "game/master/table.h"
 
-// Takes newer rows of one table.
+// Receives newer rows of one table.
 class TableStore {
  public:
   virtual ~TableStore() = default;
-  // Reads newer rows, on any thread; false when they are damaged. Once accepted, they count from Publish on.
+  // Decodes newer rows, on any thread. False when they are damaged. After Accept, Publish puts them into use.
   virtual bool Read(std::string_view messagePack) = 0;
   virtual void Accept() = 0;
   virtual void Publish() = 0;
 };
 
 struct MasterTable {
-  const char* Name;  // also of its file on the server
-  int PlaceInSet;    // from 1, in the file that holds all tables
+  const char* Name;  // also the name of its file on the server
+  int PlaceInSet;    // position in the file with all tables, from 1
   TableStore& (*Store)();
-  // Rows that people can read, as they are sent; nothing when the text is damaged.
+  // Converts readable rows (JSON) into the form that is sent. Nothing when the text is damaged.
   std::optional<std::string> (*FromText)(std::string_view json);
 };
-// The list in game/master/tables.cpp.
+// All tables, in the order in which versions are listed. Defined in tables.cpp.
 std::span<const std::reference_wrapper<const MasterTable>> MasterTables();
 
-// Tables by name, each a MessagePack list of its rows.
+// Tables by name, each as a MessagePack list of its rows.
 using MasterSet = std::map<std::string, wire::RawValue>;
 using MasterVersions = std::map<std::string, int>;
 
@@ -39,23 +39,23 @@ class MasterData : public Manager {
  public:
   MasterData();
 
-  // Rows and what is derived from them have changed.
+  // Raised when rows, and everything derived from them, have changed.
   Signal<> TablesRebuilt;
 
-  // The overall version that the server told last.
+  // The overall version, as last received from the server.
   int MasterVersion = 0;
-  // -1: the table is missing, or what was stored of it is damaged.
+  // -1: the table is missing, or its stored copy is damaged.
   int VersionOf(const std::string& table) const;
   std::string VersionsAsJson() const;
   bool IsComplete() const;
 
-  // Reads the stored tables. They count from the next SetMasters on.
+  // Reads the stored tables. SetMasters puts them into use.
   void LoadLocalMasters();
-  // Takes over whole tables, raises the versions, stores everything and makes it count. False, and nothing changes,
-  // when a table is damaged.
+  // Takes complete tables and their versions, stores them and puts them into use. False when a table is damaged; then
+  // nothing changes.
   bool DiffUpdate(MasterSet update, const MasterVersions& versions);
   void SetMasters();
-  // The few tables that the title needs before a login.
+  // Takes the few tables that the title needs before the login.
   void SetTitleMasters(const MasterSet& masters);
   void DeleteLocalFiles();
 

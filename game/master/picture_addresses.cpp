@@ -11,7 +11,7 @@ namespace {
 
 using CharacterEnums::Rarity;
 
-// All below SR share a picture; what follows the @ only chooses the metal of a drawn frame.
+// All rarities below SR share a picture. The part after the "@" only chooses the frame of a drawn picture.
 std::string CardPicture(std::string_view form, int appearance, Rarity rarity) {
   if (rarity == Rarity::SR || rarity == Rarity::SRPlus) {
     return Format(form, appearance, rarity == Rarity::SR ? "sr" : "sr+");
@@ -24,7 +24,7 @@ std::string CustomizePicture(int id) {
   using MiscEnums::CustomizeType;
   const CustomizeItemModel* item = FindBy(CustomizeItemModels, &CustomizeItemModel::CustomizeItemId, id);
   if (!item) return "customize_1";
-  // What follows the @ only chooses the drawn landscape.
+  // The part after the "@" only chooses the landscape of a drawn picture.
   if (item->CustomizeType == CustomizeType::Background) return "customize_3@" + item->AssetName;
   // Navigators and costumes share a picture.
   const bool isPerson = item->CustomizeType == CustomizeType::NaviChara;

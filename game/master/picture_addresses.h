@@ -1,4 +1,4 @@
-// Under which addresses the pictures of cards and contents lie. The pictures that a server offers have the same ones.
+// The addresses of pictures for cards and contents. Downloaded pictures have the same addresses.
 #pragma once
 #include <string>
 
@@ -9,7 +9,7 @@ std::string GetCharacterIconAddress(int appearance, CharacterEnums::Rarity rarit
 std::string GetCharacterCardAddress(int appearance, CharacterEnums::Rarity rarity);
 std::string GetCharacterCutInAddress(int appearance, CharacterEnums::Rarity rarity);
 std::string RarityAddress(CharacterEnums::Rarity rarity);
-std::string RarityBadgeAddress(CharacterEnums::Rarity rarity);  // in the corner of an icon
+std::string RarityBadgeAddress(CharacterEnums::Rarity rarity);  // for the corner of an icon
 std::string AttributeAddress(CharacterEnums::Attribute attribute);
-// A card's picture brings a frame of its own.
+// The picture of a content. Pictures of cards already include a frame.
 std::string ContentPicture(ContentType type, int contentId);

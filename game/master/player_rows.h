@@ -5,29 +5,29 @@
 #include "game/enums/misc_enums.h"
 #include "game/master/table.h"
 
-// What players can reach, choose and collect.
+// Levels, training, the home screen, collections and guilds.
 
-// A level of the player, and what it adds.
+// A level of the player and its benefits.
 struct UserRankModel {
-  RECORD((int, UserRank, "user_rank"), (int, TotalRankExp, "total_rank_exp"),  // where the level begins
-         (int, CreditAqcuireTime, "credit_aqcuire_time"),                      // seconds until a credit is back
+  RECORD((int, UserRank, "user_rank"), (int, TotalRankExp, "total_rank_exp"),  // total at which it begins
+         (int, CreditAqcuireTime, "credit_aqcuire_time"),                      // seconds in which a credit recovers
          (int, AddCapableFriendsCount, "add_capable_friends_count"), (int, AddLinkSlot, "add_link_slot"),
          (std::string, DialogTxt, "dialog_txt"))
 };
 inline constexpr PlainTable<UserRankModel> UserRankMasters{"m_user_rank"};
 
-// A word that names and greetings may not hold.
+// A word that is not allowed in names and greetings.
 struct NgWordModel {
   RECORD((int, Id, "id"), (std::string, Word, "word"))
 };
 inline constexpr PlainTable<NgWordModel> NgWordMasters{"m_ng_word"};
 
-// A place where a card gains experience. Negative costs mean that there are none.
+// A place where cards gain experience. Negative costs: free.
 struct TrainingModel {
   RECORD((int, TrainingAreaId, "training_area_id"), (std::string, TrainingAreaName, "training_area_name"),
          (int, TicketId, "ticket_id"), (int, TicketCount, "ticket_count"), (int, MoneyCount, "money_count"),
          (int, WaitingTime, "waiting_time"),                 // minutes
-         (int, Exp, "exp"), (int, OpenQuest, "open_quest"),  // the story to be cleared first; negative: none
+         (int, Exp, "exp"), (int, OpenQuest, "open_quest"),  // the story that must be cleared first; negative: none
          (int, SkipCostId, "skip_cost_id"), (int, SkipCostCount, "skip_cost_count"),
          (int, SkipGemCount, "skip_gem_count"), (std::string, ReleaseAt, "release_at"),
          (std::string, CloseAt, "close_at"), (std::string, IllustratorAsset, "Illustrator_asset"))
@@ -38,22 +38,22 @@ inline constexpr PlainTable<TrainingModel> TrainingMasters{"m_training"};
 struct CustomizeItemModel {
   RECORD((int, CustomizeItemId, "customize_item_id"), (std::string, CustomizeName, "customize_name"),
          (MiscEnums::CustomizeType, CustomizeType, "customize_type"),
-         (int, CostumeCharacter, "costume_character"),  // whose costume it is
+         (int, CostumeCharacter, "costume_character"),  // the character that it belongs to
          (std::string, AssetName, "asset"), (std::string, GetRouteText, "get_route_text"),
          (std::string, ReleaseAt, "release_at"))
 };
 inline constexpr PlainTable<CustomizeItemModel> CustomizeItemModels{"m_customize_item"};
 
-// What a navigator says, and the movement that goes with it.
+// A line of the navigator, with the motion for it.
 struct NaviVoiceModel {
   RECORD((int, CostumeCharacter, "costume_character"),
-         (int, CustomizeCostume, "customize_costume"),  // -1: in every costume
+         (int, CustomizeCostume, "customize_costume"),  // -1: for every costume
          (MiscEnums::NaviCharaVoiceType, VoiceScene, "voice_scene"), (std::string, Voice, "voice_sound_event"),
          (std::string, VoiceText, "voice_text"), (std::string, Motion, "emotion_type"))
 };
 inline constexpr Groups<NaviVoiceModel, &NaviVoiceModel::CostumeCharacter> NaviVoiceModels{"m_navi_voice"};
 
-// What a collection gives: Value for every CompCount entries.
+// The bonus of a collection: Value for each CompCount entries.
 struct LibraryModel {
   RECORD((LibraryEnums::Type, LibraryType, "library_type"),
          (LibraryEnums::BonusType, LibraryBonusType, "library_bonus_type"), (int, CompCount, "comp_count"),
@@ -61,7 +61,7 @@ struct LibraryModel {
 };
 inline constexpr PlainTable<LibraryModel> LibraryMasters{"m_library"};
 
-// A scene to collect.
+// A scene that can be collected.
 struct SecretCardModel {
   RECORD((int, SecretCardId, "secret_card_id"), (std::string, Name, "secret_card_name"),
          (std::string, Description, "secret_card_description"), (int, SecretCardRarity, "secret_card_rarity"),
@@ -70,7 +70,7 @@ struct SecretCardModel {
 };
 inline constexpr Table<SecretCardModel, &SecretCardModel::SecretCardId> SecretCardMap{"m_secret_card"};
 
-// A title to wear.
+// A title that players can show.
 struct AchievementModel {
   RECORD((int, AchievementId, "achievement_id"), (std::string, AchievementName, "achievement_name"),
          (std::string, AchievementDescription, "achievement_description"), (int, OrderNum, "order_num"),
@@ -78,7 +78,7 @@ struct AchievementModel {
 };
 inline constexpr Table<AchievementModel, &AchievementModel::AchievementId> AchievementMap{"m_achievement"};
 
-// What members may do; 1 allows it.
+// The permissions of a guild role; 1: allowed.
 struct GuildMemberRoleModel {
   RECORD((int, GuildMemberRoleId, "guild_member_role_id"), (std::string, Name, "name"), (int, Upper, "upper"),
          (int, AuthoritySendDraftInvite, "authority_send_draft_invite"),
@@ -90,7 +90,7 @@ struct GuildMemberRoleModel {
 inline constexpr Table<GuildMemberRoleModel, &GuildMemberRoleModel::GuildMemberRoleId> GuildMemberRoleMap{
     "m_guild_member_role"};
 
-// What a guild gets for its points.
+// A reward that a guild gets at this number of points.
 struct GuildAchievementRewardModel {
   RECORD((int, GuildPoint, "guild_point"), (::ContentType, ContentType, "content_type"), (int, ContentId, "content_id"),
          (int, ContentAmount, "content_amount"))

@@ -6,15 +6,15 @@
 
 // Battles against other players.
 
-// The ranks of a league lie one above the other, each ThresholdPoint wide.
+// A rank. The ranks of a league follow each other, and each spans ThresholdPoint points.
 struct LeagueRankModel {
   RECORD((int, LeagueRankId, "league_rank_id"), (MiscEnums::LeagueType, LeagueType, "league_type"),
-         (std::string, RankName, "rank_name"), (int, RankHierarchy, "rank_hierarchy"),  // stars on the badge
+         (std::string, RankName, "rank_name"), (int, RankHierarchy, "rank_hierarchy"),  // number of stars on the badge
          (int, ThresholdPoint, "threshold_point"), (int, NextSeasonDecreasePoint, "next_season_decrease_point"))
 };
 inline constexpr Groups<LeagueRankModel, &LeagueRankModel::LeagueType> LeagueRankMap{"m_league_rank"};
 
-// . Here and below, an EventId above 0 marks the reward of an event.
+// A reward for a place in the ranking. Here and below, an EventId above 0 marks the reward of an event.
 struct LeagueRankingRewardModel {
   RECORD((MiscEnums::LeagueType, LeagueType, "league_type"), (int, RankingFrom, "ranking_from"),
          (int, RankingTo, "ranking_to"), (::ContentType, ContentType, "content_type"), (int, ContentId, "content_id"),
@@ -23,7 +23,7 @@ struct LeagueRankingRewardModel {
 inline constexpr Groups<LeagueRankingRewardModel, &LeagueRankingRewardModel::LeagueType> LeagueRankingRewardMap{
     "m_league_ranking_reward"};
 
-// For the rank at the end of a season.
+// A reward for the rank at the end of a season.
 struct LeagueSeasonRewardModel {
   RECORD((int, LeagueRankId, "league_rank_id"), (::ContentType, ContentType, "content_type"),
          (int, ContentId, "content_id"), (int, ContentAmount, "content_amount"), (int, EventId, "event_id"))
@@ -31,7 +31,7 @@ struct LeagueSeasonRewardModel {
 inline constexpr Groups<LeagueSeasonRewardModel, &LeagueSeasonRewardModel::LeagueRankId> LeagueSeasonRewardMap{
     "m_league_season_reward"};
 
-// For each battle won at a rank.
+// A reward for each battle that is won at this rank.
 struct LeagueWinRewardModel {
   RECORD((int, LeagueRankId, "league_rank_id"), (::ContentType, ContentType, "content_type"),
          (int, ContentId, "content_id"), (int, ContentAmount, "content_amount"), (int, EventId, "event_id"))
@@ -39,40 +39,40 @@ struct LeagueWinRewardModel {
 inline constexpr Groups<LeagueWinRewardModel, &LeagueWinRewardModel::LeagueRankId> LeagueWinRewardMap{
     "m_league_win_reward"};
 
-// A week with a buff and with limits on who may fight.
+// A week with a bonus for some cards and with limits on the cards that may fight.
 struct LeagueEventModel {
   RECORD((int, EventId, "event_id"), (std::string, ReleaseAt, "release_at"),
          (MiscEnums::LeagueType, LeagueType, "league_type"),
          (int, LeagueBuffTargetGroupId, "league_buff_target_group_id"),
          (int, LeagueBuffTargetParameterGroupId, "league_buff_target_parameter_group_id"),
          (int, LeagueBuffScaleFactor, "league_buff_scale_factor"),
-         (int, LimitedTargetGroupId, "limited_target_group_id"),  // negative: anyone may fight, as with the next
+         (int, LimitedTargetGroupId, "limited_target_group_id"),  // negative: no limit, also for the next one
          (int, BannedTargetGroupId, "banned_target_group_id"))
 };
 inline constexpr Groups<LeagueEventModel, &LeagueEventModel::LeagueType> LeagueEventMap{"m_league_event"};
 
-// A team of the computer.
+// A team played by the computer.
 struct LeagueNpcModel {
   RECORD((int, LeagueRankId, "league_rank_id"), (std::string, DeckName, "deck_name"), (int, Npc1, "npc_1"),
          (int, Npc2, "npc_2"), (int, Npc3, "npc_3"), (int, Npc4, "npc_4"), (int, Npc5, "npc_5"))
 };
 inline constexpr Groups<LeagueNpcModel, &LeagueNpcModel::LeagueRankId> LeagueNpcMap{"m_league_npc"};
 
-// A card of the exhibition matches; IsPlayable is 1 for the player's, 0 for the opponent's.
+// A card for exhibition matches. IsPlayable is 1 for the player's cards, 0 for the opponent's.
 struct ExhibitionModel {
-  RECORD((int, MCharacterCardId, "m_character_card_id"),  // a contentable card
+  RECORD((int, MCharacterCardId, "m_character_card_id"),  // id of a ContentableCardModel
          (int, IsPlayable, "is_playable"))
 };
 inline constexpr PlainTable<ExhibitionModel> ExhibitionMasters{"m_exhibition"};
 
-// When a battleship event runs.
+// The period of a battleship event.
 struct BattleShipModel {
   RECORD((int, BattleShipId, "battle_ship_id"), (std::string, ReleaseAt, "release_at"),
          (std::string, CloseAt, "close_at"))
 };
 inline constexpr PlainTable<BattleShipModel> BattleShipMasters{"m_battle_ship"};
 
-// The hours at which opponents are found.
+// The hours in which opponents can be found.
 struct BattleShipMatchingModel {
   RECORD((int, BattleShipId, "battle_ship_id"), (std::string, ReleaseAt, "release_at"),
          (std::string, CloseAt, "close_at"))
@@ -95,7 +95,7 @@ struct BattleShipWinRewardModel {
 inline constexpr Groups<BattleShipWinRewardModel, &BattleShipWinRewardModel::BattleShipId> BattleShipWinRewardMap{
     "m_battle_ship_win_reward"};
 
-// For reaching BattlePoint.
+// A reward for reaching BattlePoint points.
 struct BattleShipAchievementRewardModel {
   RECORD((int, BattleShipId, "battle_ship_id"), (int, BattlePoint, "battle_point"),
          (::ContentType, ContentType, "content_type"), (int, ContentId, "content_id"),

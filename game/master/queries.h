@@ -1,4 +1,4 @@
-// Rows of the master data that count now, and sums over them.
+// Searches in the master data: rows that are valid now, and sums over rows.
 #pragma once
 #include <functional>
 
@@ -8,7 +8,7 @@
 #include "game/master/pvp_rows.h"
 #include "game/master/shop_rows.h"
 
-// The rows of a table that are live, in its order.
+// The rows of a table that are valid now, in table order.
 template <class Row>
 std::vector<const Row*> LiveRows(const PlainTable<Row>& table) {
   std::vector<const Row*> live;
@@ -18,18 +18,18 @@ std::vector<const Row*> LiveRows(const PlainTable<Row>& table) {
   return live;
 }
 
-std::vector<const CharacterCardModel*> FetchValidMdCharacterCards();        // cards that can be had already
-std::vector<const CustomizeItemModel*> GetReleasedCustomizeItems();         // their first instant counts
-const LeagueEventModel* FindCurrentPvpEvent(MiscEnums::LeagueType league);  // they last seven days; or null
-int TotalScoreOf(const LeagueRankModel& rank);                              // the points at which it begins
+std::vector<const CharacterCardModel*> FetchValidMdCharacterCards();        // all cards that are released
+std::vector<const CustomizeItemModel*> GetReleasedCustomizeItems();         // the moment of their release included
+const LeagueEventModel* FindCurrentPvpEvent(MiscEnums::LeagueType league);  // of this week; or null
+int TotalScoreOf(const LeagueRankModel& rank);                              // total points at which the rank begins
 
-// Those still to be had first, each part by the rank that the shop gives them.
+// Products that are not sold out come first. Both parts are sorted by the shop's order.
 std::vector<const ShopModel*> GetSortedShops(ShopModel::DisplayTypes type,
                                              const std::function<bool(const ShopModel&)>& isSoldOut);
 
-// What somebody says on a card of this rarity.
+// The quotation on a card of this rarity.
 const std::string& CommentOf(const CharacterSeriesAppearanceModel& look, CharacterEnums::Rarity rarity);
 
-// Places for linked cards that a player of this level has, and the level that brings so many.
+// The number of linked cards that a player of this level can use, and the level at which that number is reached.
 int GetUnlockedDeckLinkCount(int level);
 int GetUnlockedDeckLinkLevel(int linkCount);

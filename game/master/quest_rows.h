@@ -9,29 +9,29 @@
 
 // Quests: a series has stories, a story has episodes, an episode has waves of enemies.
 
-// . ExchangeId: the shop that takes its medals.
+// A series of stories. ExchangeId: the shop that takes its medals.
 struct QuestSeriesModel {
-  RECORD((int, QuestSeriesId, "quest_series_id"),  // its first digit tells the menu it belongs to
+  RECORD((int, QuestSeriesId, "quest_series_id"),  // the first digit is the menu that shows it
          (std::string, QuestSeriesName, "quest_series_name"), (QuestEnums::Category, QuestCategory, "quest_category"),
          (int, DisplayOrder, "display_order"), (TimeEnums::DOW, Dow, "dow"),  // 0 or less: every day
-         (int, ClearLimit, "clear_limit"),                                    // clears in a term
+         (int, ClearLimit, "clear_limit"),                                    // clears in each term
          (TimeEnums::Term, ClearLimitDuration, "clear_limit_duration"),
          (std::string, RecommendImagePath, "recommend_image_path"),
          (std::string, EventLogoFileName, "event_logo_file_name"),
-         (std::int64_t, RecommendCardId, "recommend_card_id"),  // above 0: a card that helps here
+         (std::int64_t, RecommendCardId, "recommend_card_id"),  // above 0: a card that is useful here
          (std::string, QuestBgm, "quest_bgm"), (std::string, Webview, "webview"), (int, ExchangeId, "exchange_id"),
-         (std::string, HostWords, "host_words"))  // of the one who invites to it
+         (std::string, HostWords, "host_words"))  // words of the character who invites the player
 };
 inline constexpr Table<QuestSeriesModel, &QuestSeriesModel::QuestSeriesId> QuestSeriesMap{"m_quest_series"};
 
-// When a series is open.
+// A period in which a series is open.
 struct QuestScheduleModel {
   RECORD((int, Id, "id"), (int, QuestSeriesId, "quest_id"), (std::string, ReleaseAt, "release_at"),
          (std::string, CloseAt, "close_at"))
 };
 inline constexpr Groups<QuestScheduleModel, &QuestScheduleModel::QuestSeriesId> QuestScheduleMap{"m_quest_schedule"};
 
-// . PlayerLevelForStory: the level from which one may enter.
+// A story. PlayerLevelForStory: the lowest level that may play it.
 struct QuestStoryModel {
   RECORD((int, QuestStoryId, "quest_story_id"), (int, QuestSeriesId, "quest_series_id"), (int, StoryNum, "story_num"),
          (std::string, StoryName, "story_name"), (QuestEnums::Difficulty, QuestDifficulty, "quest_difficulty"),
@@ -41,11 +41,11 @@ struct QuestStoryModel {
 inline constexpr Table<QuestStoryModel, &QuestStoryModel::QuestStoryId> QuestStoryMap{"m_quest_story"};
 inline constexpr Groups<QuestStoryModel, &QuestStoryModel::QuestSeriesId> QuestStoryGroupedMap{"m_quest_story"};
 
-// .
+// An episode.
 struct QuestEpModel {
   RECORD((int, QuestEpId, "quest_ep_id"), (int, QuestStoryId, "quest_story_id"), (int, EpNum, "ep_num"),
-         (int, QuestBattleId, "quest_battle_id"),                                      // its waves
-         (int, QuestDetailId, "quest_detail_id"), (int, CreditCount, "credit_count"),  // what a start costs
+         (int, QuestBattleId, "quest_battle_id"),                                      // id of its waves
+         (int, QuestDetailId, "quest_detail_id"), (int, CreditCount, "credit_count"),  // credits for a start
          (int, TicketId, "ticket_id"), (int, TicketCount, "ticket_count"), (int, SkipTicketId, "skip_ticket_id"),
          (int, SkipLimit, "skip_limit"), (int, PlayerExp, "player_exp"), (int, Gold, "gold"),
          (int, CharacterExp, "character_exp"),
@@ -59,35 +59,35 @@ inline constexpr Groups<QuestEpModel, &QuestEpModel::QuestStoryId> QuestEpisodes
 // The rules of an episode.
 struct QuestDetailModel {
   RECORD((int, QuestDetailId, "quest_detail_id"), (QuestEnums::FormationCapacity, Capacity, "capacity"),
-         (int, IsFriendSupport, "is_friend_support"),  // 1: another player's card may help
-         (int, IsCardSwitch, "is_card_switch"),        // 1: fighters may be changed in battle
+         (int, IsFriendSupport, "is_friend_support"),  // 1: another player's card can be taken along
+         (int, IsCardSwitch, "is_card_switch"),        // 1: fighters can be exchanged during the battle
          (int, ForceChange, "forced_change"),
-         (int, QuestBuffTargetGroupId, "quest_buff_target_group_id"),  // negative: no buff
+         (int, QuestBuffTargetGroupId, "quest_buff_target_group_id"),  // negative: no bonus
          (CharacterEnums::Parameter, QuestBuffTargetParameter, "quest_buff_target_parameter"),
-         (int, QuestBuffScaleFactor, "quest_buff_scale_factor"),  // thousandths; negative: no buff
-         (int, LimitedTargetGroupId, "limited_target_group_id"),  // -1: anyone may fight, as with the next
+         (int, QuestBuffScaleFactor, "quest_buff_scale_factor"),  // thousandths; negative: no bonus
+         (int, LimitedTargetGroupId, "limited_target_group_id"),  // -1: no limit, also for the next one
          (int, BannedTargetGroupId, "banned_target_group_id"))
 };
 inline constexpr Table<QuestDetailModel, &QuestDetailModel::QuestDetailId> QuestDetailMap{"m_quest_detail"};
 
-// One wave.
+// One wave of a battle.
 struct QuestBattleModel {
   RECORD((int, QuestBattleId, "quest_battle_id"), (int, WaveNum, "wave_num"),
-         (int, EnemyId, "enemy_id"),  // 0 or less: a wave without enemy, part of a mere story
+         (int, EnemyId, "enemy_id"),  // 0 or less: no enemy, as in an episode that only tells a story
          (int, IsBoss, "is_boss"), (std::string, BattleBgAsset, "battle_bg_asset"),
          (std::string, BattleBgmAsset, "battle_bgm_asset"),
          (int, WaveRecoveryScaleFactor, "wave_recovery_scale_factor"), (int, AILevelId, "ai_level_id"))
 };
 inline constexpr Groups<QuestBattleModel, &QuestBattleModel::QuestBattleId> QuestBattleMap{"m_quest_battle"};
 
-// A scene that is told, named by the label of its scenario.
+// A scene of the story, named by the label in its scenario.
 struct QuestAdvModel {
   RECORD((int, QuestAdvId, "quest_adv_id"), (int, QuestEpId, "quest_ep_id"), (std::string, EpAdvTitle, "ep_adv_title"),
          (QuestEnums::AdvType, AdvType, "adv_type"), (std::string, StoryTitlePath, "story_title_path"))
 };
 inline constexpr Table<QuestAdvModel, &QuestAdvModel::QuestEpId, &QuestAdvModel::AdvType> QuestAdvMap{"m_quest_adv"};
 
-// One of the rewards of a clear.
+// One reward for clearing an episode.
 struct QuestClearRewardGroupModel {
   RECORD((int, QuestClearRewardGroupId, "quest_clear_reward_group_id"), (::ContentType, ContentType, "content_type"),
          (int, ContentId, "content_id"), (int, Amount, "content_amount"),
@@ -104,7 +104,7 @@ struct QuestMissionModel {
 };
 inline constexpr Table<QuestMissionModel, &QuestMissionModel::QuestMissionId> QuestMissionMap{"m_quest_mission"};
 
-// What must be done.
+// The goal of a mission.
 struct QuestMissionMainModel {
   RECORD((int, MissionMainId, "mission_main_id"), (int, MissionTargetGroupId, "mission_target_group_id"),
          (int, Value, "value"), (MissionEnums::Type, QuestMissionType, "quest_mission_type"), (int, Counter, "counter"))

@@ -1,4 +1,4 @@
-// What a card's rarity decides.
+// What depends on a card's rarity.
 #pragma once
 #include <string_view>
 
@@ -6,10 +6,10 @@
 
 struct RarityFacts {
   CharacterEnums::Rarity Rarity;
-  std::string_view Name, Word;  // as players see it, and in words
-  int Sheets;                   // of the limit break, each worth 20 levels
+  std::string_view Name, Word;  // Name: as players see it; Word: without signs
+  int Sheets;                   // sheets for limit breaks; each raises the highest level by 20
   int SkillFortifyItem;
-  std::string_view MaxLevelKey, FortifyCostKey;  // in the constants
+  std::string_view MaxLevelKey, FortifyCostKey;  // keys in ConstMap
 };
 inline constexpr RarityFacts Rarities[] = {
     {CharacterEnums::Rarity::N, "N", "N", 1, 6001, "card_n_max_level", "card_skill_level_up_marca_n"},
@@ -18,7 +18,7 @@ inline constexpr RarityFacts Rarities[] = {
     {CharacterEnums::Rarity::SR, "SR", "SR", 4, 6004, "card_sr_max_level", "card_skill_level_up_marca_sr"},
     {CharacterEnums::Rarity::SRPlus, "SR+", "SRPlus", 5, 6005, "card_sr_plus_max_level",
      "card_skill_level_up_marca_psr"}};
-// A rarity that nobody knows counts as none: no sheet, and otherwise the least of the others.
+// For unknown rarities: no limit break sheet, and otherwise the lowest values.
 inline constexpr RarityFacts UnknownRarity = {CharacterEnums::Rarity::None, "N", "N", 0, 6005, "card_n_max_level",
                                               "card_skill_level_up_marca_n"};
 

@@ -8,9 +8,9 @@
 #include "game/enums/transition_enums.h"
 #include "game/master/table.h"
 
-// Items, and the ways to get them for playing.
+// Items, and everything that gives them: missions, login bonuses, campaigns.
 
-// Those that the rules know by name.
+// Items that have a function in the rules.
 namespace ItemConst {
 inline constexpr int MarkaId = 2001, CreditRecovery = 3001, PlaySubscription = 3002, ExchangePoint = 4004,
                      FriendMedal = 4005, FreeGemId = 8001, PaidGemId = 9001;
@@ -19,13 +19,13 @@ inline constexpr int MarkaId = 2001, CreditRecovery = 3001, PlaySubscription = 3
 struct ItemModel {
   RECORD((int, ItemId, "item_id"), (std::string, ItemName, "item_name"), (std::string, ItemText, "item_text"),
          (int, OrderNum, "order_num"),
-         (QuestEnums::BattleItemType, BattleItemType, "battle_item_type"),  // below 1: not for quests
+         (QuestEnums::BattleItemType, BattleItemType, "battle_item_type"),  // below 1: cannot be used in quests
          (int, Value, "value"), (std::string, ThumbnailAsset, "thumbnail_asset"),
          (std::string, ReleaseAt, "release_at"), (std::string, CloseAt, "close_at"))
 };
 inline constexpr Table<ItemModel, &ItemModel::ItemId> ItemMap{"m_item"};
 
-// One tab of missions.
+// A tab in the list of missions.
 struct MissionGroupModel {
   RECORD((int, MissionGroupId, "mission_group_id"), (MissionEnums::Category, MissionCategory, "mission_category"),
          (std::string, MissionName, "mission_name"), (std::string, ReleaseAt, "release_at"),
@@ -38,9 +38,9 @@ struct MissionModel {
          (std::string, MissionDescription, "mission_description"), (int, WeekDisplay, "week_display"),
          (int, TriggerPlayerLevel, "trigger_player_level"), (int, TriggerQuestStoryId, "trigger_quest_story_id"),
          (int, MissionIndex, "mission_index"), (int, MissionType, "mission_type"),
-         (int, MissionCondition, "mission_condition"),  // a story, rarity or rank that the description names
-         (int, MissionCondition2, "mission_condition_2"), (int, MissionCount, "mission_count"),  // -1: once
-         (int, MissionTimeLimit, "mission_time_limit"),  // hours from the start of the group; 0 or less: none
+         (int, MissionCondition, "mission_condition"),  // the story, rarity or rank that the description names
+         (int, MissionCondition2, "mission_condition_2"), (int, MissionCount, "mission_count"),  // -1: can be done once
+         (int, MissionTimeLimit, "mission_time_limit"),  // hours from the start of the group; 0 or less: no limit
          (TransitionEnums::TransitionTo, Transition, "transition"), (int, TransitionId, "transition_id"),
          (::ContentType, ContentType, "content_type"), (int, ContentId, "content_id"),
          (int, ContentAmount, "content_amount"), (int, IsDecorated, "is_decorated"))
@@ -53,7 +53,7 @@ struct LeagueMissionModel : MissionModel {
 };
 inline constexpr Table<LeagueMissionModel, &LeagueMissionModel::MissionId> LeagueMissionMap{"m_league_mission"};
 
-// A sheet of rewards, one for each day on which one logs in.
+// A sheet with a reward for each day on which the player logs in.
 struct LoginBonusModel {
   enum class BonusTypes : int { Normal = 1, Event = 2, Comeback = 3, Beginner = 4, Premium = 5 };
 
@@ -62,15 +62,15 @@ struct LoginBonusModel {
          (int, TriggerShopId, "trigger_shop_id"), (std::string, ReleaseAt, "release_at"),
          (std::string, CloseAt, "close_at"), (std::string, BgAsset, "bg_asset"),
          (std::string, CharacterAsset, "character_asset"), (std::string, VoiceAsset, "voice_asset"),
-         (std::string, Motion, "emotion_type"),  // of the character that hands the reward over
+         (std::string, Motion, "emotion_type"),  // of the character that hands over the reward
          (std::string, SpotText, "spot_text"), (std::string, CharacterName, "character_name"),
          (std::string, CharacterText, "character_text"))
 };
 inline constexpr Table<LoginBonusModel, &LoginBonusModel::LoginBonusId> LoginBonusMap{"m_login_bonus"};
 
-// A reward on the sheet. It looks like its content unless it has a picture of its own.
+// A reward on the sheet. Without a picture of its own it shows its content.
 struct LoginBonusIncentiveModel {
-  RECORD((int, LoginBonusId, "login_bonus_id"), (int, Day, "day"),  // from 1
+  RECORD((int, LoginBonusId, "login_bonus_id"), (int, Day, "day"),  // counted from 1
          (int, IsDecorated, "is_decorated"), (::ContentType, ContentType, "content_type"),
          (int, ContentId, "content_id"), (int, ContentAmount, "content_amount"),
          (std::string, ThumbnailFileAddress, "thumbnail_file_name"))
@@ -79,16 +79,15 @@ inline constexpr Groups<LoginBonusIncentiveModel, &LoginBonusIncentiveModel::Log
                         &LoginBonusIncentiveModel::Day>
     LoginBonusIncentiveMap{"m_login_bonus_incentive"};
 
-// For a while something gives more.
+// A period in which something gives more.
 struct CampaignModel {
   RECORD((int, CampaignId, "campaign_id"), (std::string, Title, "campaign_title"),
          (std::string, Description, "campaign_detail"), (std::string, ReleaseAt, "release_at"),
          (std::string, CloseAt, "close_at"), (CampaignEnums::Type, CampaignType, "campaign_type"),
          (QuestEnums::Category, TargetQuestCategory, "target_quest_category"),
          (int, TargetQuestSeriesId, "target_quest_series_id"), (MiscEnums::LeagueType, LeagueType, "league_type"),
-         (int, TargetItem, "target_item"),
-         (int, CampaignValue, "campaign_value"),     // thousandths: 1500 gives half as much again
-         (int, TargetGroupId, "m_target_group_id"),  // negative: all cards
+         (int, TargetItem, "target_item"), (int, CampaignValue, "campaign_value"),  // thousandths: 1500 is 50 % more
+         (int, TargetGroupId, "m_target_group_id"),                                 // negative: all cards
          (TransitionEnums::TransitionTo, Transition, "transition"), (int, TransitionId, "transition_id"),
          (std::string, CampaignIcon, "campaign_icon"))
 };

@@ -5,7 +5,7 @@
 
 namespace {
 
-// Where the rows lie by their keys.
+// Pointers to rows, sorted by their keys.
 struct Sorted {
   int Edition = 0;
   std::vector<RowKey> Keys;

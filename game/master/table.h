@@ -1,10 +1,10 @@
-// Master data, the read-only numbers and texts of the game. A table is a constant that stands beside its rows:
+// Master data: the read-only numbers and texts of the game. A table is a constant beside its row type:
 //
 //   inline constexpr Table<ItemModel, &ItemModel::ItemId> ItemMap{"m_item"};
 //   if (const ItemModel* item = ItemMap.Find(id)) …
 //   for (const LimitBreakModel& panel : LimitBreakMap.Find(id, sheet)) …
 //
-// Rows come in the order of their table. They stay where they are as long as the App, even when newer ones arrive.
+// Rows keep the order of their table. Pointers to them stay valid until the App ends, even when newer rows arrive.
 #pragma once
 #include <array>
 #include <cstdint>
@@ -18,7 +18,7 @@
 #include "engine/base/record.h"
 #include "engine/scene/app.h"
 
-// A key of up to three numbers. A text counts by its hash.
+// A key of up to three numbers. Texts are represented by their hash.
 using RowKey = std::array<std::int64_t, 3>;
 template <class T>
 std::int64_t KeyPart(const T& value) {
@@ -29,7 +29,7 @@ std::int64_t KeyPart(const T& value) {
   }
 }
 
-// What the code that serves all tables knows of one: nothing of it is compiled again for each kind of row.
+// The facts about a row type that the common code needs. It is compiled once for all types.
 struct RowKind {
   std::size_t Size;
 };
@@ -40,19 +40,19 @@ struct RowOrder {
   RowKey (*KeyOf)(const void* row);
 };
 
-// The rows that the current App holds of a kind.
+// The current App's rows of one type.
 struct HeldRows {
   const void* First = nullptr;
   std::size_t Count = 0;
   int Edition = 0;
 };
 const HeldRows& RowsOf(const RowKind& kind);
-// Newer rows take the place of the old ones, which stay where they are.
+// Replaces the rows. The old ones stay in memory, so pointers to them stay valid.
 void PublishRows(const RowKind& kind, std::shared_ptr<const void> owner, const void* first, std::size_t count);
-// Rows with a key; `given`: so many parts of it count. Rows with equal keys keep their order.
+// The rows with this key, of which the first `given` parts are compared. Rows with equal keys keep their order.
 std::span<const void* const> FindRows(const RowOrder& order, const RowKey& wanted, std::size_t given);
 
-// Some rows, as a loop sees them.
+// A range of rows for loops.
 template <class Row>
 class FoundRows {
  public:
@@ -76,7 +76,7 @@ class FoundRows {
   std::span<const void* const> _rows;
 };
 
-// A table that is read as a whole.
+// A table without keys.
 template <class Row>
 struct PlainTable {
   using RowType = Row;
@@ -90,7 +90,7 @@ struct PlainTable {
   bool empty() const { return All().empty(); }
 };
 
-// Stands in for a row that nobody knows.
+// A default-constructed row, returned when nothing is found.
 template <class Row>
 const Row& BlankRow() {
   static const Row blank;
@@ -102,7 +102,7 @@ inline constexpr RowOrder OrderOf{&RowKindOf<Row>, [](const void* row) {
                                     return RowKey{KeyPart(std::invoke(Keys, *static_cast<const Row*>(row)))...};
                                   }};
 
-// A table with a key for each row. The last one counts, should a key stand twice.
+// A table with a unique key. When a key occurs twice, the last row counts.
 template <class Row, auto... Keys>
 struct Table : PlainTable<Row> {
   template <class... Given>
@@ -111,7 +111,7 @@ struct Table : PlainTable<Row> {
     const auto found = FindRows(OrderOf<Row, Keys...>, {KeyPart(keys)...}, sizeof...(Given));
     return found.empty() ? nullptr : static_cast<const Row*>(found.back());
   }
-  // The row, else the first of the table, else a blank one.
+  // The row with this key, or the first row, or a blank one.
   template <class... Given>
   const Row& OrFirst(const Given&... keys) const {
     const Row* row = Find(keys...);
@@ -119,7 +119,7 @@ struct Table : PlainTable<Row> {
   }
 };
 
-// A table whose rows belong together by their first key; further keys divide a group.
+// A table whose rows form groups by their first key. Further keys select a part of a group.
 template <class Row, auto... Keys>
 struct Groups : PlainTable<Row> {
   template <class... Given>
@@ -127,7 +127,7 @@ struct Groups : PlainTable<Row> {
   FoundRows<Row> Find(const Given&... keys) const {
     return FoundRows<Row>(FindRows(OrderOf<Row, Keys...>, {KeyPart(keys)...}, sizeof...(Given)));
   }
-  // The group, else the first of the table.
+  // The rows with this key, or the first group of the table.
   template <class Given>
   FoundRows<Row> OrFirst(const Given& key) const {
     const FoundRows<Row> found = Find(key);

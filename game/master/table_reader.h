@@ -1,4 +1,5 @@
-// Reads the rows of a table. Only the sources beside the rows need it: they compile the codecs, once.
+// Decodes the rows of a table. Include this only in the sources beside the row types, so that the codecs are compiled
+// once.
 #pragma once
 #include "game/master/master_data.h"
 

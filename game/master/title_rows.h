@@ -23,25 +23,25 @@ struct TitleModel {
   RECORD((int, TitleId, "title_id"), (std::string, MovieAsset, "movie_asset"), (std::string, ImageAsset, "image_asset"),
          (std::string, ReleaseAt, "release_at"), (std::string, CloseAt, "close_at"),
          (std::string, SeSoundEvent, "se_sound_event"), (std::string, BgmSoundEvent, "bgm_sound_event"),
-         (std::string, VoiceSoundEventSuffixes, "voice_sound_event_suffixes"),  // of those who may call out the title
+         (std::string, VoiceSoundEventSuffixes, "voice_sound_event_suffixes"),  // who may say the title
          (std::string, CopyrightText, "copyright_text"))
 };
 inline constexpr Table<TitleModel, &TitleModel::TitleId> TitleMap{"m_title"};
 
-// Where links lead.
+// The addresses of links.
 struct UrlSettingsModel {
   RECORD((SettingEnums::UserUrlSettingType, UrlSettingId, "url_setting_type"), (int, Version, "version"),
          (std::string, Url, "value"))
 };
 inline constexpr Table<UrlSettingsModel, &UrlSettingsModel::UrlSettingId> UrlSettingsMap{"m_url_settings"};
 
-// A picture for newcomers.
+// A picture of the introduction for new players.
 struct IntroductionModel {
   RECORD((int, IntroductionId, "introduction_id"), (std::string, IllustratorAsset, "illustrator_asset"))
 };
 inline constexpr PlainTable<IntroductionModel> IntroductionMasters{"m_introduction"};
 
-// What is told while one waits.
+// A hint on the loading screen.
 struct TipsModel {
   RECORD((int, TipsId, "tips_id"), (std::string, TipsTitle, "tips_title"), (std::string, TipsDetail, "tips_detail"))
 };
@@ -55,14 +55,14 @@ struct PopupAppealModel {
 };
 inline constexpr PlainTable<PopupAppealModel> PopupAppealMasters{"m_popup_appeal"};
 
-// What the navigator says at a step.
+// The navigator's words at a step of the tutorial.
 struct TutorialModel {
   RECORD((int, Id, "id"), (std::string, NaviText, "navi_text"), (std::string, NaviIllustrator, "navi_illustrator"),
          (std::string, NaviVoice, "navi_voice"))
 };
 inline constexpr Table<TutorialModel, &TutorialModel::Id> TutorialMap{"m_tutorial"};
 
-// A page about a function.
+// A page that explains a function.
 struct LightTutorialModel {
   RECORD((TutorialEnums::FunctionType, FunctionType, "function_type"), (std::string, ImagePath, "image_path"))
 };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/counted.h"
 #include "engine/base/format.h"
 #include "engine/base/log.h"
 #include "engine/device/random.h"
@@ -53,21 +54,15 @@ class ApiClient::QueuePlace {
 
 void ApiClient::ClearAllRequest() { _dropped = _next; }
 
-void ApiClient::Reset() { _renewing = false; }
-
 // One login serves all calls that need it.
 Task<bool> ApiClient::ReadySession(Caller by) {
   auto& auth = App::Get<AuthManager>();
   if (auth.SignsAsOther()) co_return true;
   const auto isReady = [&auth] { return auth.SessionReady() && !auth.SessionNeedsRenewal(); };
   if (by == Caller::Background) co_return isReady();
-  while (_renewing) co_await Until([this] { return !_renewing; });
+  while (_renewals > 0) co_await Until([this] { return _renewals == 0; });
   if (isReady()) co_return true;
-  struct Renewal {
-    explicit Renewal(bool& on) : On(on) { On = true; }
-    ~Renewal() { On = false; }
-    bool& On;
-  } renewal(_renewing);
+  const Counted renewal(_renewals);
   if (by == Caller::Game) co_return co_await auth.Renew();
   co_await auth.Login();
   co_return true;

@@ -32,7 +32,6 @@ class ApiClient : public Manager {
   Task<bool> Reaches();
   // Drops the requests that wait for their turn; whoever waits for them is ended.
   void ClearAllRequest();
-  void Reset() override;
 
  private:
   class QueuePlace;
@@ -40,8 +39,7 @@ class ApiClient : public Manager {
   Task<Reply> Request(CallFacts call, Params params, std::string id);
   Task<Reply> RequestInSession(CallFacts call, Params params, std::string id);
   std::deque<int> _line;  // those that wait for their turn, and the one whose turn it is
-  int _next = 0, _dropped = 0, _mustArrive = 0;
-  bool _renewing = false;
+  int _next = 0, _dropped = 0, _mustArrive = 0, _renewals = 0;
 };
 
 // Sends a call and gives its answer, once the player has closed the dialog of a failure.

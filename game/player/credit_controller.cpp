@@ -94,6 +94,10 @@ Task<bool> CreditController::RecoverCreditByCmWatch() {
     co_return false;
   }
   if (!co_await ShowAdMove()) co_return false;
+  if (!_model.CanYouRecover(1)) {  // the last credit has come back by time meanwhile
+    co_await Tell(CreditError, "クレジットは既に全回復してます。", "OK");
+    co_return false;
+  }
   co_return co_await Done(co_await Busy(User().RequestRecoveryCreditByCmWatch()), 1);
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "engine/base/counted.h"
 #include "engine/base/crypto.h"
 #include "engine/base/files.h"
 #include "engine/base/format.h"
@@ -122,13 +123,8 @@ Task<> Outbox::SendAll(Caller by) {
 }
 
 Task<> Outbox::SendOne(Outgoing what, Caller by) {
-  struct Sending {
-    explicit Sending(bool& on) : On(on) { On = true; }
-    ~Sending() { On = false; }
-    bool& On;
-  };
-  while (_isSending) co_await Until([this] { return !_isSending; });
-  const Sending sending(_isSending);
+  while (_sending > 0) co_await Until([this] { return _sending == 0; });
+  const Counted sending(_sending);
   auto& unsent = App::Get<Unsent>();
   const auto call = CallOf(what).From(by);
   const std::string name = NameOf(what);

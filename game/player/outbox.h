@@ -35,7 +35,7 @@ class Outbox : public FeatureManager {
 
   static constexpr double Never = std::numeric_limits<double>::infinity();
   TaskSlot _loop;
-  double _next = Never;     // when the loop sends
-  bool _isSending = false;  // one value at a time, so that an older one never overtakes a newer one
-  bool _isFormed = false;   // a team, since the login
+  double _next = Never;    // when the loop sends
+  int _sending = 0;        // one value at a time, so that an older one never overtakes a newer one
+  bool _isFormed = false;  // a team, since the login
 };

@@ -1,4 +1,4 @@
-// What the exhibition matches ask of the server: a room for two who know each other, and to be told of the end.
+// The calls of the exhibition matches.
 #pragma once
 #include <string>
 #include <vector>
@@ -11,10 +11,11 @@ struct PvpMatchingResponse : BaseDataModel {
             (std::string, RoomId, "roomId"), (std::string, ServerHost, "serverHost"))
 };
 
-// A room of the player's own, or the one with this number. Nothing when there is none, of which the player has been
-// told. Who has made a room and types the number of somebody who is already on the way there gets that one.
+// Creates a room, or finds the one with this number. Nothing when there is none; the player has been told then.
+// `madeRoomId`: the player's own room. If the owner of the other room is already on the way to it, the server returns
+// it.
 Task<std::optional<PvpMatchingResponse>> GetRoom(std::string displayRoomId = {}, std::string madeRoomId = {});
-Task<> DeleteRoom(std::string roomId);  // somebody else's goes on without the player
-Task<bool> CmWatched();                 // an advertisement, for the right to enter
-// `results`: by round, the code of who has won it. `playerCd`: of the opponent; empty for the computer.
+Task<> DeleteRoom(std::string roomId);  // the room of another player stays, without this player
+Task<bool> CmWatched();                 // reports the advertisement that entering a room asks for
+// `results`: the winner's code by round. `playerCd`: of the opponent; empty for the computer.
 Task<bool> EndExhibitionBattle(std::vector<std::string> results, int playerCharacterCount, std::string playerCd);

@@ -12,7 +12,7 @@ using MiscEnums::LeagueType;
 
 namespace {
 
-// The last episode of a story opens the A league; null: it is open to everybody.
+// The last episode of a story opens the A league; null: no episode is needed.
 const QuestEpModel* MustClearEpisode() {
   const auto episodes = EpisodesOf(ConstOr("league_a_function_release_quest", 0));
   return episodes.empty() ? nullptr : episodes.back();

@@ -1,4 +1,4 @@
-// When the leagues open for a player, when their seasons begin and end, and how their ranks and places are told.
+// When the leagues open for a player, when seasons begin and end, and the texts for ranks and places.
 #pragma once
 #include <string>
 
@@ -20,12 +20,12 @@ DateTime GetCloseDateTime();  // of the season that runs
 std::string GetCloseTimeString();
 std::string GetOpenTime();  // of the next one
 bool IsCounting();
-// The number of the season in which a moment lies; each begins at the hour at which the one before it ends.
+// The number of the season at a date. Each begins when the one before it ends.
 int SeasonAt(DateTime date);
 DateTime EndOfSeason(int season);  // its last second
 
 int GetMyLeagueExchangeShopId();                                         // -1: none yet
 std::string GetLeagueRankText(const std::string& name, int hierarchy);   // 提灯  ★★☆☆
-int LastPlaceTold(MiscEnums::LeagueType league);                         // whoever stands behind it is 圏外
+int LastPlaceTold(MiscEnums::LeagueType league);                         // places after it are shown as 圏外
 std::string GetToNextRankText(MiscEnums::LeagueType league, int score);  // あと13
 std::string GetRankingText(int ranking, MiscEnums::LeagueType league);

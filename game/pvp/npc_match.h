@@ -1,4 +1,4 @@
-// Who finds no opponent within some seconds fights a resident.
+// A match against a resident, when no player was found within some seconds.
 #pragma once
 #include "game/player/user_response.h"
 #include "game/pvp/pvp_participants.h"
@@ -8,7 +8,7 @@ struct PvpLeagueBattleStartResponse : UserResponse {
             (PvpParticipants, Enemy, "enemy"))
 };
 
-// Begins such a match with the ticket that the matching server has given. Nothing when the server refuses, of which the
-// player has been told.
+// Begins the match with the ticket of the matching server. Nothing when the server refuses; the player has been told
+// then.
 Task<std::optional<PvpLeagueBattleStartResponse>> RequestNPCBattleStart(bool isLeague, std::string iv,
                                                                         std::string transaction);

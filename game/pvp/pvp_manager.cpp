@@ -9,6 +9,7 @@
 #include "game/player/notice_manager.h"
 #include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
+#include "game/pvp/battle_ship_manager.h"
 #include "game/pvp/pvp_errors.h"
 
 using MiscEnums::LeagueType;
@@ -73,7 +74,7 @@ Task<std::optional<PvpGetCurrentRankingsResponse>> PvpManager::GetCurrentRanking
   co_return _rankings;
 }
 
-// A season that has ended meanwhile has changed the player's records. They stand in the player's own line.
+// The end of a season changes the player's records. The answer has them in the player's own line of the ranking.
 Task<std::optional<PvpTopResponse>> PvpManager::GetTop(LeagueType league, Caller by) {
   auto top = DataOf(co_await Send(Top.From(by), {{"leagueType", int(league)}}));
   const PvpRankingUser* own = top ? FindBy(top->FriendRanking, &PvpRankingUser::UserCd, Info().UserId()) : nullptr;
@@ -86,7 +87,7 @@ Task<std::optional<PvpPreviousSeasonResponse>> PvpManager::GetPreviousSeason(Lea
   co_return DataOf(co_await Send(PreviousSeason, {{"leagueType", int(league)}}));
 }
 
-// The records as they were before are copied first: the answer brings them up to date.
+// Copies the old records first, since the answer updates them.
 Task<std::optional<PvpGetBattleResultResponse>> PvpManager::GetResult(PvpBattleStartModel match,
                                                                       std::vector<std::string> winners) {
   const bool isShip = match.BattleShipId > 0, isOnline = match.PvpBattleType == MiscEnums::PvpBattleType::Online;
@@ -117,7 +118,7 @@ Task<std::optional<PvpGetBattleResultResponse>> PvpManager::GetResult(PvpBattleS
   co_return result;
 }
 
-// What a league's result does not tell of its record stays as it was.
+// A league's result has only some members of the record. The others stay.
 void PvpManager::UpdateRecords(const PvpGetBattleResultResponse& result) {
   UserInfoModel& info = Info();
   if (result.League) {
@@ -163,7 +164,10 @@ Task<bool> PvpManager::RequestSetBattleShipDeck(int deckId) {
 }
 
 Task<int> PvpManager::RequestSyncBattleShip() {
+  const int over = LastBattleShipOver();
+  if (over == _syncedShip) co_return -1;
   const auto answer = co_await Send(SyncBattleShip);
+  if (answer) _syncedShip = over;
   if (answer) App::Get<NoticeManager>().Take(*answer->UserNotice);  // its end has sent presents
   co_return answer && !answer->EndNotices.empty() ? answer->EndNotices.front().Rank.value_or(-1) : -1;
 }

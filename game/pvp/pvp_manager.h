@@ -1,5 +1,5 @@
-// What the player asks of the server about the leagues and the battleship. The player's records of them lie with the
-// player (UserInfoModel); each result brings them up to date.
+// The calls of the leagues and the battleship. The player's records are part of UserInfoModel; each result updates
+// them.
 #pragma once
 #include "game/core/feature_manager.h"
 #include "game/player/pvp_records.h"
@@ -13,29 +13,32 @@ class PvpManager : public FeatureManager {
   const UserLeagueModel* GetUserLeagueBy(MiscEnums::LeagueType league) const;  // null: never played
   const LeagueRankModel& GetCurrentLeagueRank(MiscEnums::LeagueType league) const;
 
-  // Places in both leagues, not older than five minutes or than the last match. Nothing for who has never played, or
-  // when it failed.
+  // Returns the places in both leagues, not older than five minutes or than the last match. Nothing when the player has
+  // never played, or when the call fails.
   Task<std::optional<PvpGetCurrentRankingsResponse>> GetCurrentRanking();
-  // Nothing when they fail, of which the player has been told, unless the game asks by itself.
+  // Nothing when the call fails. The player has been told then, unless the game made the call by itself.
   Task<std::optional<PvpTopResponse>> GetTop(MiscEnums::LeagueType league, Caller by = Caller::Player);
   Task<std::optional<PvpPreviousSeasonResponse>> GetPreviousSeason(MiscEnums::LeagueType league);
 
-  // What a match has brought: one against a resident, of which the server hears here, or one against a player, of which
-  // it knows from both. `winners`: by round.
+  // Returns the rewards and records of a match. The server gets the result of a match against a resident from this
+  // call, and that of a match against a player from its room. `winners`: by round.
   Task<std::optional<PvpGetBattleResultResponse>> GetResult(PvpBattleStartModel match,
                                                             std::vector<std::string> winners);
-  // Settles a match that was left before its end, or that the line has cut. Nothing when there was none.
+  // Settles a match that was left or lost its connection. Nothing when there was none.
   Task<std::optional<PvpGetBattleResultResponse>> RequestResumeEndBattle();
 
   Task<std::optional<PvpTopResponse>> RequestBattleShipTop(int battleShipId, Caller by = Caller::Player);
   Task<int> RequestBattleShipRank(int battleShipId);  // below 1: none
   Task<bool> RequestSetBattleShipDeck(int deckId);
-  Task<int> RequestSyncBattleShip();  // the place in an event that has ended, from 0; below 0: there is nothing to tell
+  // The place in an event that has ended, from 0; below 0: there is nothing to tell. Asks the server once for each
+  // event that the player has taken part in.
+  Task<int> RequestSyncBattleShip();
 
-  void Reset() override { _rankings.reset(); }
+  void Reset() override { _rankings.reset(), _syncedShip = 0; }
 
  private:
   void UpdateRecords(const PvpGetBattleResultResponse& result);
   std::optional<PvpGetCurrentRankingsResponse> _rankings;
   double _rankingsFrom = 0;
+  int _syncedShip = 0;
 };

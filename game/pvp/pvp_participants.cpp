@@ -16,7 +16,7 @@ namespace {
 
 using Card = PvpParticipants::Card;
 
-// What the room must tell of a card and of a side stands in optional members here.
+// The messages of the room. Required members are optional here, so that a missing one is noticed.
 struct RoomCard {
   RECORD((std::optional<std::string>, Id, "_id"), (std::optional<int>, CharacterCardId, "character_card_id"),
          (std::optional<int>, Exp, "exp"), (std::optional<int>, Level, "level"),
@@ -158,7 +158,7 @@ void TakeTeam(PvpParticipants& side, const UserDeckModel* deck) {
   }
 }
 
-// A card and what its player's collection adds to it, which lives as long as the card.
+// A card and the bonus from its owner's collection. The card points to the bonus, so both are one object.
 struct OwnedCard {
   UserCharacterModel Card;
   SecretBonus Bonus;
@@ -211,6 +211,11 @@ void PvpParticipants::Setup() {
     slot.UserCharacter = FindBy(Characters, &UserCharacterModel::ObjectCd, slot.CharacterCd);
     if (IsOrganizable(slot.UserCharacter)) OrganizableCharacters.push_back(slot.UserCharacter);
   }
+}
+
+void PvpParticipants::Limit(LeagueType league) {
+  Limits = DefineTargetGroupContextsBy(league);
+  std::erase_if(OrganizableCharacters, [=](const Card& card) { return IsCharacterBannedUnder(*card, league); });
 }
 
 Lineup PvpParticipants::Team() const {

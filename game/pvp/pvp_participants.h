@@ -1,7 +1,7 @@
-// One side of a match: who it is, whom it could send into the fight, and how its team stands.
+// One side of a match: the player, the cards that may fight, and the team with its links.
 //
-// Before a match the player's own side comes from the player's record. Once two have met, the room tells of both; of a
-// resident the game server does. Their cards are then complete in themselves: `Setup` ties them to their own links and
+// Before a match the player's own side is made from the player's record. During it both sides come from the match's
+// room or, against a resident, from the game server. `Setup` then links the cards to each other and to their owner's
 // collection, never to what this player owns.
 #pragma once
 #include <optional>
@@ -20,8 +20,8 @@ struct PvpParticipants {
   using Cards = std::vector<Card>;
   RECORD((std::string, UserCd, "userCd"), (std::string, UserName, "userName"), (int, Level, "level"),
          (Card, FavoriteCharacter, "favoriteCharacter"),
-         (Cards, OrganizableCharacters, "organizableCharacters"),               // who may be chosen to fight
-         (std::vector<std::string>, SelectCharacterCds, "selectCharacterCds"),  // whom a resident has chosen
+         (Cards, OrganizableCharacters, "organizableCharacters"),               // that may be chosen to fight
+         (std::vector<std::string>, SelectCharacterCds, "selectCharacterCds"),  // a resident's fighters
          (int, AchievementId, "achievementId"), (std::string, GuildName, "guildName"),
          (Cards, Characters, "characters"),  // linked ones too
          (std::vector<UserDeckSlotModel>, Slots, "deckSlots"),
@@ -30,22 +30,23 @@ struct PvpParticipants {
 
   int Id = 0;  // in its room, 1 or 2
   std::string AchievementName;
-  TargetGroupContext Limits;  // whom the present event of the league asks for
+  TargetGroupContext Limits;  // the cards that the league's event asks for
 
-  // The player's own side: for a league, for a battleship, and with cards that everybody may use.
+  // The player's own side: for a league, for the battleship, and for an exhibition match with its cards.
   static PvpParticipants CreateFrom(const UserModel& user, MiscEnums::LeagueType league);
   static PvpParticipants CreateFrom(const UserModel& user, int rank);
   static PvpParticipants CreateFrom(const UserModel& user, Cards organizable);
 
   void Setup();
-  Lineup Team() const;  // of the cards that this side holds
-  // Those with these codes, in this order. A code without a card gives none.
+  void Limit(MiscEnums::LeagueType league);  // to the cards that the league's event allows
+  Lineup Team() const;                       // with this side's own cards
+  // The cards with these codes, in this order. An unknown code gives null.
   Cards Chosen(const std::vector<std::string>& characterCds) const;
 };
 
-// As the room sends a side. A message without what every side must have tells nothing.
+// The sides as the room sends them. A message that lacks a required member gives no sides.
 std::string ToRoomJson(const std::vector<PvpParticipants>& sides);
 std::vector<PvpParticipants> ParticipantsFromRoom(std::string_view json);
 
-// The cards of the exhibition matches, the same for everybody: the player's and the computer's.
+// The fixed cards of the exhibition matches: the player's or the computer's.
 PvpParticipants::Cards ExhibitionCards(bool isPlayable);

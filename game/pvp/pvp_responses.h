@@ -1,4 +1,4 @@
-// What the server answers about the leagues and the battleship.
+// The server's answers about the leagues and the battleship.
 #pragma once
 #include "game/card/user_character_model.h"
 #include "game/player/contents.h"
@@ -10,7 +10,7 @@
 struct PvpRankingUser {
   RECORD((int, Rank, "rank"), (std::string, UserCd, "userCd"), (int, Score, "score"),
          (std::string, DisplayId, "displayId"), (std::string, UserName, "userName"), (int, Level, "level"),
-         (std::string, FavoriteCharacterCd, "favoriteCharacterCd"),  // among the next ones
+         (std::string, FavoriteCharacterCd, "favoriteCharacterCd"),  // one of the next ones
          (std::vector<std::shared_ptr<UserCharacterModel>>, Characters, "characters"),
          (std::vector<UserLeagueModel>, League, "league"), (int, AchievementId, "achievementId"),
          (std::string, GuildName, "guildName"))
@@ -34,7 +34,7 @@ struct PvpGetCurrentRankingsResponse : BaseDataModel {
 };
 
 struct PvpGetBattleResultResponse : UserResponse {
-  RECORD_OF(UserResponse, (std::vector<std::string>, BattleResults, "battleResults"),  // who has won each round
+  RECORD_OF(UserResponse, (std::vector<std::string>, BattleResults, "battleResults"),  // the winner of each round
             (Contents, Rewards, "rewards"), (std::optional<UserLeagueModel>, League, "league"),
             (int, AddGuildPoint, "addGuildPoint"), (std::optional<UserBattleShip>, BattleShip, "battleShip"))
   // Not sent:

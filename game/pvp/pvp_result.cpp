@@ -28,6 +28,5 @@ Task<> ShowPvpResult(PvpBattleStartModel match, std::vector<std::string> winners
   }
   const auto result = co_await Busy(App::Get<PvpManager>().GetResult(match, winners));
   if (!result) co_return ReturnTo(PvpScreenOf(match));
-  PvpResult.Set(*result);
-  Go(SceneNames::InGameResult);
+  Go(SceneNames::LeagueResult(*result));
 }

@@ -1,4 +1,4 @@
-// The way from a match to what it has brought.
+// From the end of a match of a league or battleship to its result screen.
 #pragma once
 #include "engine/base/task.h"
 #include "game/core/screen.h"
@@ -8,12 +8,13 @@
 // The screen from which a match was started.
 Destination PvpScreenOf(const PvpBattleStartModel& match);
 
-// Asks the server for what the match has brought, and goes to the screen that shows it; without an answer, to the one
-// that the match was started from. `winners`: by round, a player's code, or "" for nobody.
+// Gets the result from the server and opens the result screen or, without an answer, the screen from which the match
+// was started. `winners`: by round, a player's code, or "" for a draw.
 Task<> ShowPvpResult(PvpBattleStartModel match, std::vector<std::string> winners);
 
-// Of a match that was left, once it has been counted.
+// Tells the player the result of a match that was left.
 Task<> TellLeftMatch(bool isWon);
 
-// What the result screen shows after a match of a league or battleship.
-inline constexpr Key<PvpGetBattleResultResponse> PvpResult{"PVP_RESULT_MODEL"};
+namespace SceneNames {
+inline constexpr Screen<PvpGetBattleResultResponse> LeagueResult{"LeagueResult"};
+}

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/counted.h"
 #include "engine/device/device.h"
 #include "game/core/attribution_analyzer.h"
 #include "game/gui/dialogs.h"
@@ -42,16 +43,6 @@ void Track(const ShopModel* shop, const std::string& transactionId) {
   if (shop) AttributionAnalyzer::TrackPurchaseEvent(shop->AttributionEventToken, shop->PurchasePrice, transactionId);
 }
 
-class Count {
- public:
-  explicit Count(int& of) : _of(of) { ++_of; }
-  Count(const Count&) = delete;
-  ~Count() { --_of; }
-
- private:
-  int& _of;
-};
-
 }  // namespace
 
 Buyer ShopManager::Buyer() const {
@@ -85,7 +76,7 @@ void ShopManager::Reset() {
 }
 
 Task<PurchaseResult> ShopManager::Purchase(int shopId) {
-  const Count running(_running);
+  const Counted running(_running);
   const int status = (co_await Send(PreCheckPurchase, {{"shopId", shopId}})).Status;
   if (status == Status::OverLimitCount) {  // nothing else in the shop tells of the purse
     co_await Tell("購入制限エラー",
@@ -111,7 +102,7 @@ Task<PurchaseResult> ShopManager::Purchase(int shopId) {
 }
 
 Task<PurchaseResult> ShopManager::RetrySendReceipt(IAPManager::Purchase purchase) {
-  const Count running(_running);
+  const Counted running(_running);
   Note("ShopManager RetrySendReceipt");
   co_return co_await SendReceipt(std::move(purchase));
 }
@@ -160,7 +151,7 @@ bool ShopManager::HasPendingReceipts() const {
 // One at a time; one that is refused does not keep the next from being delivered.
 Task<std::optional<std::string>> ShopManager::CheckPendingProduct() {
   if (!HasPendingReceipts()) co_return std::nullopt;
-  const Count running(_running);
+  const Counted running(_running);
   Note("CheckPendingProduct");
   for (const IAPManager::Purchase& purchase : App::Get<IAPManager>().GetPendingProducts()) {
     if (_refused.contains(purchase.TransactionId)) continue;

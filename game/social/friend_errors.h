@@ -1,4 +1,4 @@
-// What goes wrong between friends.
+// The errors of the friend calls.
 #pragma once
 #include "game/core/errors.h"
 #include "game/core/status.h"

@@ -21,7 +21,7 @@ constexpr Call<GetFriendDataResponse> FriendData{"friend", "getFriendData", Frie
     FriendDataAgain{"friend", "getFriendData", {}, 0, Caller::Game};
 constexpr Call<GetFriendDataResponse> AutoSearch{"friend", "search/auto", FriendErrors, NoMerge};
 constexpr Call<FriendSearchResponse> IdSearch{"displayid", "search", FriendErrors};
-// What these change comes back before the player reads why.
+// Quiet, so that the lists are restored before the player reads the error.
 constexpr Call<FriendChangeResponse> ApplyCall{"friend", "apply", {}, Quiet};
 constexpr Call<FriendChangeResponse> ApproveCall{"friend", "approve", {}, Quiet};
 constexpr Call<GetQuestFriendResponse> QuestFriends{"friend", "getQuestFriendList", FriendErrors};
@@ -126,15 +126,19 @@ Task<bool> FriendManager::GetFriendData() {
 Task<bool> FriendManager::LookAgain() {
   const auto answer = co_await Send(FriendDataAgain);
   if (!answer) co_return false;
-  const auto isKnown = [this](const FriendModel& one) {
+  const auto held = [this](const FriendModel& one) {
     const FriendList& list = one.Status == FriendStatus::Approved   ? Friends
                              : one.Status == FriendStatus::Applying ? ApplyingFriends
                                                                     : PendingFriends;
-    return FindBy(list.All(), &FriendModel::UserCd, one.UserCd) != nullptr;
+    return FindBy(list.All(), &FriendModel::UserCd, one.UserCd);
   };
   const int known = Friends.Count() + ApplyingFriends.Count() + PendingFriends.Count();
-  if (std::ssize(answer->Friends) != known || !std::ranges::all_of(answer->Friends, isKnown))
-    TakeLists(answer->Friends);
+  std::vector<FriendModel> all = answer->Friends;
+  // The rows are sorted by the last login. While the players are the same, the old dates keep the rows in their places.
+  if (std::ssize(all) == known && std::ranges::all_of(all, held)) {
+    for (FriendModel& one : all) one.LastLoginDate = held(one)->LastLoginDate;
+  }
+  TakeLists(all);
   TakeNews(*answer);
   co_return true;
 }
@@ -167,7 +171,7 @@ Task<bool> FriendManager::Apply(Codes userCds, bool fromUserSearchList) {
     SearchedFriends.Add(cut);
     co_return co_await Explain(answer.Status);
   }
-  // Who agrees at once is a friend, and no request is left in either direction.
+  // Players who accept at once are friends now. No request is left in either direction.
   const auto approved = Those(answer->Friends, FriendStatus::Approved);
   Codes codes;
   for (const FriendModel& one : approved) codes.push_back(one.UserCd);
@@ -179,7 +183,7 @@ Task<bool> FriendManager::Apply(Codes userCds, bool fromUserSearchList) {
   co_return true;
 }
 
-// When they are sent faster than anybody reads, the newest is told next.
+// Requests may be sent faster than the notices are read. Then only the newest one is shown next.
 void FriendManager::TellRequest(std::string_view name) {
   _request = Format("{0}に申請しました", name);
   if (!_telling.Running()) _telling = TellRequests();
@@ -191,7 +195,7 @@ Task<> FriendManager::TellRequests() {
 Task<bool> FriendManager::Approve(Codes userCds) {
   const auto cut = PendingFriends.Cut(userCds);
   const auto answer = co_await Send(ApproveCall, {{"userCds", Join(userCds, ",")}});
-  PendingFriends.Cut(userCds);  // a look that was under way may have brought them back
+  PendingFriends.Cut(userCds);  // LookAgain may have restored them during the call
   if (answer)
     Friends.Add(Those(answer->Friends, FriendStatus::Approved));
   else
@@ -205,7 +209,7 @@ Task<bool> FriendManager::End(FriendList* list, const char* function, Codes user
   const auto answer = co_await Send(call, {{"userCds", Join(userCds, ",")}});
   list->Cut(userCds);
   if (answer)
-    Friends.Add(Those(answer->Friends, FriendStatus::Approved));  // the other one was quicker
+    Friends.Add(Those(answer->Friends, FriendStatus::Approved));  // the other player has accepted meanwhile
   else
     list->Add(cut);
   co_return co_await Explain(answer.Status);

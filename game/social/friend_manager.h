@@ -1,5 +1,5 @@
-// The player's friends, the requests in both directions, and whom a search has found. What the player does shows at
-// once; when the server refuses it, those concerned come back.
+// The player's friends, the requests in both directions, and the results of a search. Changes show at once, and are
+// undone when the server refuses them.
 #pragma once
 #include "engine/base/format.h"
 #include "game/core/diff.h"
@@ -34,13 +34,13 @@ class FriendManager : public FeatureManager {
   bool CanSendFriendRequest() const;
   bool IsFriend(std::string_view userCd) const;
 
-  // Gets all lists. What they tell as new waits until the friends' screen takes it.
+  // Gets all lists. New friends and medals are kept until the friend screen takes them.
   Task<bool> GetFriendData();
-  // What others have done meanwhile. As long as nobody comes or goes, all keep their places under the player's finger.
+  // Gets the lists again in the background. The rows keep their places unless a player was added or removed.
   Task<bool> LookAgain();
   Codes TakeNewFriends() { return std::exchange(_news, {}); }
-  Task<> TellMedals();  // that others have earned for the player meanwhile
-  // Asks for friendship. Once all suggestions were asked, there are new ones.
+  Task<> TellMedals();  // earned by the player's fighter while it helped others
+  // Sends requests. When the list of suggestions is empty afterwards, gets new ones.
   Task<bool> Apply(Codes userCds, bool fromUserSearchList);
   void TellRequest(std::string_view name);
   Task<bool> Approve(Codes userCds);
@@ -48,9 +48,10 @@ class FriendManager : public FeatureManager {
   Task<bool> Reject(Codes userCds);
   Task<bool> Remove(Codes userCds);
   void ChangeAutoApproval(bool enable);
-  Task<std::optional<bool>> SearchUser(std::string displayId);  // whether there is one; nothing when it failed
+  Task<std::optional<bool>> SearchUser(
+      std::string displayId);  // whether the player exists; nothing when the call fails
   Task<bool> SearchAuto();
-  // Those who would lend a fighter, as it fights.
+  // The players who lend a fighter for a quest, with that card.
   Task<std::vector<QuestFriendModel>> GetQuestFriendList();
 
   bool IsLoaded = false;
@@ -63,9 +64,9 @@ class FriendManager : public FeatureManager {
   Task<> TellRequests();
   Codes _news;
   std::optional<MarkedText> _medals;
-  std::string _request;  // that is still to be told
+  std::string _request;  // the notice that is shown next
   TaskSlot _telling;
 };
 
-// "2人の仲間の助っ人をしました。…": nothing when nobody has asked the player's fighter for help.
+// "2人の仲間の助っ人をしました。…"; nothing when the player's fighter has helped no player.
 std::optional<MarkedText> TextOfMedals(const FriendCoinModel& coin);

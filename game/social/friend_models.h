@@ -1,9 +1,9 @@
-// Other players, as friends see each other.
+// Other players as friends, and the server's answers about them.
 #pragma once
 #include "game/character/card_make.h"
 #include "game/player/user_response.h"
 
-// What is between the player and another one.
+// The relation between the player and another one.
 enum class FriendStatus : int {
   Applying = 1,  // the player has asked
   Pending = 2,   // the other one has asked
@@ -19,14 +19,14 @@ struct FriendModel {
          (std::string, GreetReceiveDate, "greetReceiveDate"))
 };
 
-// Somebody who may lend a fighter for a quest: a friend or a guest.
+// A friend or guest who lends a fighter for a quest.
 struct QuestFriendModel {
   RECORD((std::string, UserCd, "userCd"), (std::string, UserName, "userName"), (bool, IsFriend, "isFriend"),
          (std::string, LastLoginDate, "lastLoginDate"),
          (std::shared_ptr<UserCharacterModel>, FavoriteCharacter, "favoriteCharacter"))
 };
 
-// The medals before and after those that were waiting have been handed over.
+// The player's medals before and after the deposit was paid out.
 struct ReceiveFriendCoinResult {
   RECORD((int, BeforeFriendCoinAmount, "beforeFriendCoinAmount"), (int, AfterFriendCoinAmount, "afterFriendCoinAmount"))
 };
@@ -40,7 +40,7 @@ struct GetFriendDataResponse : UserResponse {
 struct FriendSearchResponse : BaseDataModel {
   RECORD_OF(BaseDataModel, (std::optional<UserCacheModel>, SearchedUserCache, "userCache"))
 };
-// Those whose relation to the player a request has changed.
+// The players whose relation to this player has changed.
 struct FriendChangeResponse : UserResponse {
   RECORD_OF(UserResponse, (std::vector<FriendModel>, Friends, "friends"))
 };

@@ -50,9 +50,9 @@ PvpMatchingResponse EnterRoom(CallContext& context) {
   const auto own = context.Server.World.Read(Matches, made);
   const bool hasGuest = own && own->UserCds.front() == context.Player.UserId && own->UserCds.size() > 1;
   if (hasGuest && (!match || match->UserCds.front() == own->UserCds.back())) return Tell(context, made, *own);
-  if (!match) return context.Refuse<PvpMatchingResponse>(Status::PVP_NOT_FOUND_ROOM);
+  if (!match) return context.Refuse(Status::PVP_NOT_FOUND_ROOM);
   if (std::ranges::count(match->UserCds, context.Player.UserId) == 0) {
-    if (match->UserCds.size() > 1) return context.Refuse<PvpMatchingResponse>(Status::PVP_NOT_FOUND_ROOM);
+    if (match->UserCds.size() > 1) return context.Refuse(Status::PVP_NOT_FOUND_ROOM);
     match->UserCds.push_back(context.Player.UserId);
   }
   return Tell(context, *id, *match);

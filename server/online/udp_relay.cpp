@@ -112,10 +112,8 @@ class LineWithin : public UDPClient {
 }  // namespace
 
 struct UdpRelay::Inside {
-  Inside(int port, Relay& relay, bool isOpen)
-      : Passes(relay),
-        Socket(Context,
-               {isOpen ? asio::ip::address_v4::any() : asio::ip::address_v4::loopback(), std::uint16_t(port)}) {
+  Inside(int port, Relay& relay, const std::string& address)
+      : Passes(relay), Socket(Context, {asio::ip::make_address_v4(address), std::uint16_t(port)}) {
     const int on = 1;
     setsockopt(Socket.native_handle(), IPPROTO_IP, IP_PKTINFO, &on, sizeof on);
     Read();
@@ -157,7 +155,8 @@ struct UdpRelay::Inside {
   std::thread Thread;
 };
 
-UdpRelay::UdpRelay(int port, Relay& relay, bool isOpen) : _inside(std::make_unique<Inside>(port, relay, isOpen)) {}
+UdpRelay::UdpRelay(int port, Relay& relay, const std::string& address)
+    : _inside(std::make_unique<Inside>(port, relay, address)) {}
 UdpRelay::~UdpRelay() = default;
 int UdpRelay::Port() const { return _inside->Socket.local_endpoint().port(); }
 

@@ -7,8 +7,8 @@
 
 class UdpRelay {
  public:
-  // Port 0 takes a free one. `open`: other machines may come, too.
-  UdpRelay(int port, Relay& relay, bool isOpen = false);
+  // Port 0 takes a free one. `address` is one of this machine's addresses, or "0.0.0.0" for all of them.
+  UdpRelay(int port, Relay& relay, const std::string& address = "127.0.0.1");
   ~UdpRelay();
   int Port() const;
 

@@ -1,4 +1,4 @@
-// Pictures by their address: everything the game asks for is there, whole, and always the same.
+// All pictures that the game asks for exist, are not cut off, and are always the same.
 #include <gtest/gtest.h>
 
 #include <cmath>
@@ -14,7 +14,7 @@
 
 namespace {
 
-// As the engine bakes it: with its bleed around the box.
+// Draws a picture as the engine does, with its bleed around the box.
 Canvas Baked(const GamePictures& pictures, std::string_view address) {
   const PictureFacts facts = pictures.Find(address).value_or(PictureFacts{{1, 1}});
   const float bleed = facts.Bleed;
@@ -27,7 +27,7 @@ Canvas Baked(const GamePictures& pictures, std::string_view address) {
 
 int Opacity(const Canvas& canvas, int x, int y) { return canvas.Pixels()[y * canvas.Pitch() + x * 4 + 3]; }
 
-// The strongest pixel on the outer edge. More than half covered, something has been cut off.
+// The highest opacity on the outer edge. Above one half, something has been cut off.
 int EdgeOpacity(const Canvas& canvas) {
   int most = 0;
   for (int x = 0; x < canvas.Width(); ++x)
@@ -37,7 +37,7 @@ int EdgeOpacity(const Canvas& canvas) {
   return most;
 }
 
-// Light has colour but no opacity.
+// Light has colour but no opacity, so all bytes are checked.
 bool Empty(const Canvas& canvas) {
   const std::uint8_t* pixels = canvas.Pixels();
   return std::all_of(pixels, pixels + canvas.Pitch() * canvas.Height(), [](std::uint8_t value) { return value == 0; });
@@ -45,7 +45,7 @@ bool Empty(const Canvas& canvas) {
 
 constexpr Point Screen{1334, 750};
 
-TEST(Pictures, AreThereAndWhole) {
+TEST(Pictures, AllExistAndAreNotCutOff) {
   const GamePictures pictures;
   std::vector<std::string> addresses = {"1101_Icon/icon_chara_n_1101",
                                         "1101_Icon/icon_chara_sr+_1101",
@@ -109,14 +109,14 @@ TEST(Pictures, AreThereAndWhole) {
   }
 }
 
-TEST(Pictures, OfNothingAreNotInvented) {
+TEST(Pictures, UnknownAddressesOfTheProgramHaveNoPicture) {
   const GamePictures pictures;
   for (const char* address : {"", "icon/nonsense", "ui/nonsense", "hud/nonsense", "effect/nonsense"})
     EXPECT_FALSE(pictures.Find(address)) << address;
-  EXPECT_EQ(pictures.Find("bg_ing_bt_00101")->Size, Screen);  // a name nobody foresaw is a landscape
+  EXPECT_EQ(pictures.Find("bg_ing_bt_00101")->Size, Screen);  // an unknown name gives a landscape
 }
 
-TEST(Pictures, ShowWhomTheMasterDataKnow) {
+TEST(Pictures, ShowTheCharacterFromTheMasterData) {
   const auto differs = [](std::string_view address) {
     const GamePictures alone;
     GamePictures knowing;
@@ -128,7 +128,7 @@ TEST(Pictures, ShowWhomTheMasterDataKnow) {
     EXPECT_TRUE(differs(address)) << address;
 }
 
-// Workers draw at once; each picture comes out as if it were the only one.
+// Worker threads draw at the same time. Each picture must look as if it were drawn alone.
 TEST(PicturesSafety, ManyAreDrawnAtOnce) {
   const GamePictures pictures;
   const auto draw = [&](int id) {
@@ -142,8 +142,8 @@ TEST(PicturesSafety, ManyAreDrawnAtOnce) {
   }
 }
 
-// A fighter is put together from the pictures of its pieces.
-TEST(Dolls, LookTheSameInPiecesAsInOne) {
+// An animated fighter is composed of separate pictures.
+TEST(Dolls, LookTheSameInPiecesAndAsAWhole) {
   const GamePictures pictures;
   for (const int id : {1101, 5013, 4050, 2010}) {
     Doll doll(StrangerNumbered(id));

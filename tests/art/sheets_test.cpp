@@ -1,4 +1,4 @@
-// The sheets of the look, drawn by the program: they stay as they were designed.
+// Compares what the program draws with the design's sheets.
 #include <gtest/gtest.h>
 
 #include "engine/base/files.h"

@@ -1,4 +1,4 @@
-// Sounds, movies and pictures on their way from the server to the disk.
+// Downloads of sounds, movies and pictures.
 #include <gtest/gtest.h>
 
 #include "engine/base/format.h"
@@ -29,7 +29,7 @@ struct MediaServer {
   Folder Files;
 };
 
-// The server cuts every third transfer, and the program is killed twice.
+// The server interrupts every third transfer, and the program is killed twice.
 TEST(Download, EveryFileIsWholeInTheEnd) {
   const MediaServer media;
   const Folder data, world;
@@ -46,7 +46,7 @@ TEST(Download, EveryFileIsWholeInTheEnd) {
     client.Begin();
     for (int second = 0; second < 100 && !client.By.Sees("userName"); ++second) {
       if (start < 2 && transfers >= 12 * (start + 1)) break;  // killed
-      client.By.Sleep(0.6f);                                  // a dialog that opens or closes takes no tap
+      client.By.Sleep(0.6f);                                  // a dialog ignores taps while it opens or closes
       if (client.By.Sees("TextInputPopup")) {
         client.EnterName();
         continue;
@@ -75,8 +75,8 @@ TEST(Download, EveryFileIsWholeInTheEnd) {
   EXPECT_EQ(files, 55);
 }
 
-// After an update of the game, from a folder that was copied with the times of its files.
-TEST(Download, AChangedRecordingReachesWhoHoldsTheOldOne) {
+// An update of the game may bring changed files with their old time stamps.
+TEST(Download, AChangedFileReplacesTheInstalledOne) {
   const Folder media, data, world;
   const auto file = media.Path / "Sound/BGM/BGM_x.acb";
   for (const std::string content : {"old", "new", "longer"}) {
@@ -86,13 +86,13 @@ TEST(Download, AChangedRecordingReachesWhoHoldsTheOldOne) {
     App::Scope scope(client.Game);
     auto& sounds = App::Get<SoundAssetManager>();
     sounds.Run(sounds.DownloadAll(std::make_shared<Value<float>>()));
-    client.By.Sleep(0.5f);
+    client.By.Settle();
     EXPECT_EQ(ReadFile(sounds.GetInstalledPath("BGM_x")), content);
   }
 }
 
-// The title has played from the old sheet before the new one arrives.
-TEST(Download, ACueThatWasAddedIsHeardAtOnce) {
+// The title plays from the old sheet before the new one arrives.
+TEST(Download, ANewCueInAnUpdatedSheetCanBePlayedAtOnce) {
   MediaServer media;
   const Folder data, world;
   for (const std::string cue : {"old", "new"}) {
@@ -102,13 +102,13 @@ TEST(Download, ACueThatWasAddedIsHeardAtOnce) {
     auto& sound = App::Get<SoundManager>();
     sound.PlayVoice("Voice_x", "old");
     sound.Run(sound.Download({"Voice_x"}));
-    client.By.Sleep(1);
-    sound.PlayVoice("Voice_x", cue);  // looks into the file when it does not know the sheet
+    client.By.Settle();
+    sound.PlayVoice("Voice_x", cue);  // opens the file when the sheet is not loaded
     EXPECT_TRUE(App::Get<SoundDevice>().Voices.Play("Voice_x", cue)) << cue;
   }
 }
 
-// The player was somewhere else in the meantime.
+// The player has changed to another screen before the download ends.
 TEST(Download, MusicThatArrivesTooLateIsNotHeard) {
   MediaServer media;
   for (const std::string name : {"BGM_a", "BGM_b", "BGM_c"})
@@ -131,7 +131,7 @@ TEST(Download, MusicThatArrivesTooLateIsNotHeard) {
   EXPECT_FALSE(music.IsPlaying());
 }
 
-TEST(Download, ListsFromOutside) {
+TEST(Download, OnlyCompleteListsAreAccepted) {
   const auto list = ParseFromCsv("A_1,3,12\r\n\nB, 2 ,7,more");
   ASSERT_TRUE(list);
   EXPECT_EQ(ToCsv(*list), "A_1,3,12\nB,2,7");
@@ -161,10 +161,10 @@ TEST(Download, ListsFromOutside) {
   EXPECT_EQ(fetched, "") << "a name may not lead out of the folder";
 }
 
-// The only dialog in sight, answered by its confirming or its closing button.
+// Answers the only dialog that is open.
 void Answer(Client& client, const char* title, const char* button) { client.By.Wait(title).Tap(button); }
 
-// A newcomer, up to the question for the sounds.
+// Plays a new player up to the question whether to download the sounds.
 void BeginToDownload(Client& client) {
   client.Begin();
   Answer(client, "TextInputPopup", "field");
@@ -172,7 +172,7 @@ void BeginToDownload(Client& client) {
   Answer(client, "ダウンロード確認", "closeButton");
 }
 
-TEST(Download, OneFileThatTheServerCannotGiveLocksNobodyOut) {
+TEST(Download, AMissingFileDoesNotBlockTheGame) {
   const MediaServer media;
   const Folder data;
   Client client(data.Path, {}, media.Files.Path);
@@ -186,7 +186,7 @@ TEST(Download, OneFileThatTheServerCannotGiveLocksNobodyOut) {
   EXPECT_TRUE(sounds.IsInstalled("BGM_x49"));
 }
 
-// There is still room for the smaller file that arrives at the same time.
+// The disk still has room for the smaller of the two files that arrive together.
 TEST(Download, AFullDiskIsNamedAndTheGameGoesOn) {
   const MediaServer media;
   const Folder data;
@@ -202,7 +202,7 @@ TEST(Download, AFullDiskIsNamedAndTheGameGoesOn) {
   client.By.Wait("空き容量不足");
   isBroken = true;
   Answer(client, "空き容量不足", "okButton");
-  client.By.Wait("ダウンロードエラー");  // now it is the line
+  client.By.Wait("ダウンロードエラー");  // this time the connection fails, not the disk
   isBroken = false;
   Answer(client, "ダウンロードエラー", "okButton");
   Answer(client, "空き容量不足", "closeButton");
@@ -221,12 +221,12 @@ TEST(Download, DoesNotBeginWhatTheDiskCannotHold) {
   };
   auto& sounds = App::Get<SoundAssetManager>();
   sounds.Run(sounds.DownloadAll(std::make_shared<Value<float>>()));
-  client.By.Sleep(0.5f);
+  client.By.Settle();
   EXPECT_TRUE(sounds.IsDiskFull());
   EXPECT_EQ(fetched, 0);
 }
 
-TEST(Download, FromTheTitleItEndsThereAndClearingForgetsIt) {
+TEST(Download, TheTitlesMenuDownloadsAndDeletesAllFiles) {
   const MediaServer media;
   const Folder data;
   Client client(data.Path, {}, media.Files.Path);
@@ -239,11 +239,11 @@ TEST(Download, FromTheTitleItEndsThereAndClearingForgetsIt) {
   client.ToTitle();
   auto& sounds = App::Get<SoundAssetManager>();
   EXPECT_TRUE(sounds.IsInstalled("BGM_x7"));
-  // The player's own folder may hold other things.
+  // The player's own files in this folder must stay.
   const auto movies = data.Path / "Movies";
   ASSERT_TRUE(std::filesystem::exists(movies / "film0.usm") && WriteFile(movies / "wedding.mp4", "ours"));
 
-  // One that turns out to be damaged is no longer installed.
+  // A file that turns out to be damaged no longer counts as installed.
   App::Get<SoundManager>().PlayVoice("BGM_x7", "BGM_x7");
   EXPECT_FALSE(sounds.IsInstalled("BGM_x7"));
 
@@ -270,12 +270,12 @@ TEST(Download, VoicesAreThePlayersChoice) {
   UpdateUserData({.Config = ConfigModel{.IsVoiceDownload = false}});
   auto& sounds = App::Get<SoundAssetManager>();
   sounds.Run(sounds.DownloadAll(std::make_shared<Value<float>>()));
-  client.By.Sleep(0.5f);
+  client.By.Settle();
   EXPECT_EQ(fetched, "BGM_1.acb ");
 }
 
-// A picture from the server is shown in place of the drawn one.
-TEST(Download, PicturesTakeThePlaceOfDrawnOnes) {
+// A downloaded picture replaces the drawn one.
+TEST(Download, DownloadedPicturesReplaceDrawnOnes) {
   const MediaServer media;
   Canvas picture(12, 34);
   std::filesystem::create_directories(media.Files.Path / "Assets/Preload");
@@ -290,7 +290,7 @@ TEST(Download, PicturesTakeThePlaceOfDrawnOnes) {
   client.Game.StepUntil([&] { return !assets.FileOf("ui/window").empty(); });
   EXPECT_EQ(client.Pictures.Find("ui/window")->Size.X, 12);
 
-  // At the next start one of the right size is damaged: it is drawn, and fetched when files are next asked for.
+  // A damaged file of the right size is noticed when it is read: the picture is drawn again, and downloaded later.
   const auto file = assets.FileOf("ui/window");
   ASSERT_TRUE(WriteFile(file, std::string(std::filesystem::file_size(file), 'x')));
   Client next(data.Path, {}, media.Files.Path);

@@ -11,7 +11,7 @@
 
 namespace {
 
-// Ends the program before the n-th step of writing, for every n: the store holds the old state or the new one.
+// Ends the program before each step of writing in turn.
 TEST(StoreSafety, KilledAtAnyStepItHoldsTheOldOrTheNewState) {
   Folder folder;
   const auto read = [&] {
@@ -72,10 +72,10 @@ TEST(StoreSafety, ADamagedFileIsSetAside) {
   EXPECT_EQ(ReadFile(folder.Path / "save.damaged"), "no store at all");
 }
 
-// A file that cannot be read may be whole: its rights changed, or the disk fails.
+// The file may be intact: its permissions may have changed, or the disk may fail.
 TEST(StoreSafety, AFileThatCannotBeReadIsLeftAlone) {
   const Folder folder;
-  std::filesystem::create_directory(folder.Path / "save");  // nobody can read it, not even root
+  std::filesystem::create_directory(folder.Path / "save");  // reading a folder fails for every user, also for root
   App app({.Data = folder.Path, .Draws = false});
   App::Scope scope(app);
   EXPECT_THROW(App::Get<SaveStore>(), std::runtime_error);
@@ -93,7 +93,7 @@ TEST(Files, AFolderServesOneProgramAtATime) {
   EXPECT_TRUE(FolderClaim(folder.Path).Granted());
 }
 
-// "report.pdf.part" belongs to the player's browser.
+// "report.pdf.part" may be a download of the player's browser.
 TEST(Files, AStartClearsAwayOnlyWhatThisProgramLeftHalfWritten) {
   const Folder folder;
   const auto ours = folder.Path / "server/world", theirs = folder.Path / "server/report.pdf.part";
@@ -119,7 +119,7 @@ TEST(Files, NamesFromOutsideStayInTheirFolder) {
   }
 }
 
-// The expected values were made by the openssl command.
+// Expected values from the openssl command.
 TEST(Crypto, KnownAnswers) {
   EXPECT_EQ(ToBase64(HmacSha1("key", "The quick brown fox")), "Ivngd6POvQkkgVT4XZpWx5lB/ZY=");
   EXPECT_EQ(ToHex(HmacSha256("key", "The quick brown fox")),

@@ -53,7 +53,7 @@ TEST(Record, ComesBackInAnyOrderWithUnknownAndMissingKeys) {
   EXPECT_EQ(cards->Status, 3);
   EXPECT_EQ(cards->Added.at(0)->Id, 5);
   EXPECT_EQ(cards->Added[0]->Rank, static_cast<Rarity>(150));  // kept, though unknown
-  EXPECT_EQ(cards->Added.size(), 1);                           // an empty entry is none
+  EXPECT_EQ(cards->Added.size(), 1);                           // nil entries are skipped
   EXPECT_FALSE(cards->Updated);
   EXPECT_FALSE(cards->Gold);
   EXPECT_EQ(cards->Rate, 2);
@@ -105,16 +105,16 @@ TEST(Record, ReadsWhatServersSendLoosely) {
             42);  // a number as text
   EXPECT_TRUE(FromMessagePack<Cards>("\x81\xa4"
                                      "free\x01")
-                  ->Free);                                            // a truth as a number
-  EXPECT_EQ(FromMessagePack<Card>("\x82\xc0\x07\xa2id\x05")->Id, 5);  // a value without a name
-  EXPECT_EQ(FromMessagePack<Card>(FireCard + "\n")->Id, 1101);        // something behind the value
+                  ->Free);                                            // a number instead of a bool
+  EXPECT_EQ(FromMessagePack<Card>("\x82\xc0\x07\xa2id\x05")->Id, 5);  // a value whose key is nil
+  EXPECT_EQ(FromMessagePack<Card>(FireCard + "\n")->Id, 1101);        // extra bytes after the value
 }
 
 TEST(Record, DoesNotReadWhatDoesNotFit) {
   const Log::Capture log;
   const std::string deep(100, '\x91');
   const auto huge = std::string("\xdd\x00\xff\xff\xff", 5) + std::string(0xffffff, '\xc0');
-  EXPECT_FALSE(FromMessagePack<Card>("\x81\xa2id\xa1x"));                   // a text where a number belongs
+  EXPECT_FALSE(FromMessagePack<Card>("\x81\xa2id\xa1x"));                   // a text instead of a number
   EXPECT_FALSE(FromMessagePack<std::vector<int>>("\xdd\x7f\xff\xff\xff"));  // longer than the message
   EXPECT_FALSE(FromMessagePack<Card>("\x81\xa1x" + deep + "\xc0"));
   EXPECT_FALSE(FromMessagePack<std::vector<Cards>>(huge));  // 16 MB that would need gigabytes
@@ -124,7 +124,7 @@ TEST(Record, DoesNotReadWhatDoesNotFit) {
   EXPECT_FALSE(FromJson<Card>(R"({"x":)" + std::string(100, '[') + std::string(100, ']') + "}"));
 }
 
-// Each input either gives a record, which then can be written and read again, or none.
+// Each damaged input gives either nothing or a record that can be written and read again.
 TEST(RecordSafety, DamagedMessagesDoNoHarm) {
   Cards cards;
   cards.SystemDate = std::string(300, 'x');

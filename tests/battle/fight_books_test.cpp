@@ -1,4 +1,4 @@
-// What a fight uses, its result shows, the server books and the texts say is the same, in each kind of fight.
+// For each kind of fight, the costs, the shown results, the server's records and the texts agree.
 #include <gtest/gtest.h>
 
 #include "engine/scene/touch_router.h"
@@ -23,9 +23,9 @@ namespace {
 using Card = std::shared_ptr<UserCharacterModel>;
 
 constexpr int Medal = 4002, Scroll = 1002, Manual = 1003, RiceBall = 1004, Mark = 1008;
-// In 花火大会の準備 ドンベエ, コマ and ヒバナ bring 20 % more medals each.
+// In 花火大会の準備, cards of ドンベエ, コマ and ヒバナ give 20 % more medals each.
 constexpr int Donbee = 10311, Koma = 10412, Hibana = 10723, Shizuku = 10112, Nagisa = 11413;
-constexpr int Sheet = 2, Panel = 7;  // two wins are asked for
+constexpr int Sheet = 2, Panel = 7;  // needs two wins
 
 struct FightBooks : testing::Test {
   FightBooks() {
@@ -52,7 +52,7 @@ struct FightBooks : testing::Test {
     card->LimitBreak = Sheet - 1;
     return card;
   }
-  // Somebody there asks for help.
+  // Joins a guild in which another member asks for help.
   void JoinGuild(Account& me) {
     World& world = There.Server->World;
     const std::string key = world.Keys(Guilds).front();
@@ -66,7 +66,7 @@ struct FightBooks : testing::Test {
     card->SetMasterData();
     CallForHelp(world, *guild, Mate, *card, *card->GetLimitBreak(Sheet, Panel), Now());
   }
-  // A resident leads with this card, and lends it.
+  // Adds a card that a resident lends.
   BattleStartModel WithHelper(BattleStartModel start, int id) {
     if (id == 0) return start;
     const auto owner = There.Server->World.Edit(Accounts, There.Server->World.Keys(Accounts, "0").back());
@@ -77,7 +77,7 @@ struct FightBooks : testing::Test {
     start.Lender = {owner->UserId, QuestEnums::PlayerStatus::Guest};
     return start;
   }
-  // The wanted ones first, then whoever fits.
+  // Fills the team: the wanted cards first, then any others that are allowed.
   void Muster(BattleStartModel& start, const std::vector<int>& wanted) {
     FormationSelection selection(start.EpisodeId);
     const auto add = [&](const Card& card) {
@@ -100,9 +100,10 @@ struct FightBooks : testing::Test {
   BattleResultModel Win(BattleStartModel start) {
     struct Asker : Manager {
       Task<> Fight(BattleStartModel start, std::optional<BattleResultModel>* result) {
-        if (!co_await App::Get<BattleManager>().StartBattle(std::move(start))) co_return;
+        const auto started = co_await App::Get<BattleManager>().StartBattle(std::move(start));
+        if (!started) co_return;
         co_await Seconds(12);  // nobody wins sooner
-        *result = co_await App::Get<BattleManager>().EndBattle(BattleResultStatus::Win, {}, {});
+        *result = co_await App::Get<BattleManager>().EndBattle(*started, BattleResultStatus::Win, {}, {});
       }
     };
     std::optional<BattleResultModel> result;
@@ -118,7 +119,7 @@ struct FightBooks : testing::Test {
   std::string Mate;
 };
 
-// The tag skills that work among these.
+// The tag skills that are active in this team.
 std::set<int> TagsOf(const std::vector<Card>& fighters) {
   std::map<int, int> carriers;
   for (const Card& card : fighters)
@@ -206,11 +207,11 @@ TEST_F(FightBooks, Agree) {
     for (const auto& tag : now.Library.LibraryTagSkills) noted.insert(tag.TagSkillId);
     EXPECT_EQ(noted, known) << "what worked is in the collection";
 
-    BattleResult.Set(result);
-    Go(SceneNames::InGameResult);
+    Go(SceneNames::InGameResult(result));
     By.Wait("InGameResultView").Sleep(5);
     EXPECT_EQ(By.Read("addExp"), "+" + std::to_string(one.PlayerExp));
     if (*one.Wins) EXPECT_EQ(By.Read("limitBreak.wins"), one.Wins);
+    if (one.Is == MatesCard) EXPECT_FALSE(By.Sees("noRewards")) << "beside the points for the guild";
     if (one.Medals > 0) {
       EXPECT_EQ(By.Read("items[0].icon.numText"), "x" + std::to_string(one.Medals));
       EXPECT_EQ(By.Sees("items[0].campaign") ? By.Read("items[0].campaign") : "", one.Label);
@@ -220,7 +221,7 @@ TEST_F(FightBooks, Agree) {
   }
 }
 
-// The result still waits when another fight has been tried from a card's details, and lost.
+// Another fight was started from a card's details, and lost. The button of the open result still repeats its own fight.
 TEST_F(FightBooks, AResultLeadsToItsOwnFightAgain) {
   const auto begin = [&](int episode) {
     BattleStartModel start{.EpisodeId = episode, .DeckId = 1};
@@ -229,25 +230,24 @@ TEST_F(FightBooks, AResultLeadsToItsOwnFightAgain) {
   };
   const BattleResultModel result = Win(begin(1001));
   Win(begin(4001));
-  BattleResult.Set(result);
-  Go(SceneNames::InGameResult);
+  Go(SceneNames::InGameResult(result));
   By.Wait("retryButton").Sleep(6).Tap("retryButton").Wait("InGameScene");
   EXPECT_EQ(There.Account().Episode, 1001);
 }
 
-// Matches: the fighters have the numbers that were shown when they were chosen, in the week of the leagues' event, too;
-// and the result shows what the server books.
+// Matches: the fighters have the values that were shown when they were chosen, also in the week of the leagues' event,
+// and the result shows what the server has recorded.
 struct MatchBooks : testing::Test {
   MatchBooks() {
     There.Server->WonStory = 101;
-    There.Server->SetDate("20260207190000");  // twice as many medals; a ship sails, too
+    There.Server->SetDate("20260207190000");  // a date with doubled medals and a ship event
     There.ToHome().Wait("MessagePopup").Tap("MessagePopup.closeButton").Sleep(4);
     There.ReadGifts();
     for (const Card& card : There.Account().Characters) card->LimitBreak = 3, card->Level = 60;
     There.Leave();
     There.ToHome().Sleep(2);
   }
-  // What the choice tells of these, and what they fight with.
+  // Chooses these cards, and compares the shown values with those in the fight.
   void Choose(const std::string& view, std::initializer_list<int> places) {
     By.Wait(view);
     std::vector<std::string> shown, fought;
@@ -267,7 +267,7 @@ struct MatchBooks : testing::Test {
                        ToCurrencyString(one.Defense));
     EXPECT_EQ(fought, shown);
   }
-  // Nobody fights alone on the ship.
+  // On the ship, cards fight without the player.
   void Win(const char* next) {
     for (int i = 0; i < 3000 && !By.Sees(next); ++i) {
       const App::Scope scope(There.Game);
@@ -332,7 +332,7 @@ TEST_F(FightBooks, ACardThatStaysAtHomeLearnsOfItsWin) {
   ExpectWhatTheServerKeeps(There, -1);
 }
 
-// もう一度 is no consent to use up more.
+// もう一度 must not spend more items.
 TEST_F(FightBooks, OnceMoreTakesNoItems) {
   BattleStartModel start{.EpisodeId = 4001, .DeckId = 1};
   Muster(start, {});
@@ -348,12 +348,14 @@ TEST_F(FightBooks, OnceMoreTakesNoItems) {
 TEST_F(FightBooks, AResultEndsAlikeForWhoTapsAndWhoWaits) {
   BattleStartModel start{.EpisodeId = 1001, .DeckId = 1};
   Muster(start, {});
-  const BattleResultModel result = Win(start);
+  BattleResultModel result = Win(start);
+  result.AddUserExp = 200;  // it brings a level
+  result.ResultCharacters.clear();
   const auto shown = [&](bool taps) {
-    BattleResult.Set(result);
-    Go(SceneNames::InGameResult);
+    Go(SceneNames::InGameResult(result));
     By.Wait("InGameResultView");
-    taps ? By.Tap("nextButton") : By.Sleep(8);
+    taps ? By.Tap("nextButton").Sleep(2) : By.Sleep(8);
+    EXPECT_FALSE(By.Sees("levelUp"));
     const std::string all = By.Read("rank") + " " + By.Read("restExp");
     Go(SceneNames::Mypage);
     By.Wait("userName");

@@ -1,4 +1,4 @@
-// The fight on its screen, played as a person would.
+// Fights on the battle screen, with a scripted player.
 #include <gtest/gtest.h>
 
 #include "engine/scene/keyboard.h"
@@ -14,18 +14,18 @@
 
 namespace {
 
-// A player at home.
+// A client at the home screen.
 class QuestBattle : public testing::Test {
  protected:
   QuestBattle() {
-    _client.Server->SetDate("20260401190000");  // a Wednesday: nobody gives anything extra
+    _client.Server->SetDate("20260401190000");  // a Wednesday without campaigns
     _client.ToHome();
   }
 
-  std::vector<std::shared_ptr<UserCharacterModel>> Team() {
-    std::vector<std::shared_ptr<UserCharacterModel>> team;
+  Formation Team(int episode) {
+    Formation team{.QuestEpisodeId = episode};
     for (const auto& slot : _client.The<UserManager>().GetUser().Decks.front()->Slots)
-      team.push_back(slot.UserCharacter);
+      team.Characters.push_back({slot.UserCharacter.get()});
     return team;
   }
   void Start() {
@@ -35,12 +35,11 @@ class QuestBattle : public testing::Test {
     }
     _by.Tap("skipButton").WaitGone("AdventureView");
   }
-  // A fight in which this move is tried, and else nothing happens.
+  // Starts a fight in which only this move is used.
   void StartTrial(int move) {
     {
       App::Scope scope(_client.Game);
-      StagedAttack.Set(move);
-      Go(SceneNames::InGame);
+      Go(SceneNames::InGame({.Attack = move}));
     }
     _by.Wait("WAVE 1/1");
   }
@@ -54,12 +53,11 @@ class QuestBattle : public testing::Test {
   Player& _by = _client.By;
 };
 
-// Every wave of the game: each attack has its numbers, and a body that strikes as often as they say.
+// In every wave of the game, each attack has its data, and the doll's move has as many hits as the data say.
 TEST_F(QuestBattle, EveryEpisodeCanBeFought) {
   App::Scope scope(_client.Game);
-  const auto team = Team();
   for (const QuestEpModel& episode : QuestEpisodeMap) {
-    const BuiltBattle battle = BuildQuestBattle(episode.QuestEpId, team);
+    const BuiltBattle battle = BuildQuestBattle(Team(episode.QuestEpId));
     ASSERT_EQ(battle.Start->Teams[0].size(), 3u) << "two of the five only strengthen the others";
     ASSERT_FALSE(battle.Start->Teams[1].empty()) << episode.QuestEpId;
     EXPECT_EQ(battle.Looks.Backgrounds.size(), battle.Start->Teams[1].size());
@@ -86,7 +84,7 @@ TEST_F(QuestBattle, EveryEpisodeCanBeFought) {
 TEST_F(QuestBattle, BringsWhatItsEpisodePromises) {
   Start();
   _by.Wait("WAVE 1/1").Tap("autoButton");
-  _by.Patience = 240;  // the time limit ends it at the latest
+  _by.Patience = 240;  // the time limit ends the fight at the latest
   _by.Tap("AdventureView.skipButton").Wait("InGameResultView");
   App::Scope scope(_client.Game);
   const QuestEpModel& episode = QuestEpisodeMap.OrFirst(1001);
@@ -101,12 +99,12 @@ TEST_F(QuestBattle, BringsWhatItsEpisodePromises) {
 
 TEST_F(QuestBattle, AGuardIsHeldWhileTheOtherHandStrikes) {
   Start();
-  _by.Rest = 0;  // a fight waits for nobody
+  _by.Rest = 0;  // a fight does not wait for the player
   _by.Wait("WAVE 1/1");
   const auto shows = [&](std::string_view move) {
     return _client.Game.StepUntil([&] { return _by.Read("arena.left") == move; }, 1);
   };
-  Press("S");  // before the fight begins
+  Press("S");  // pressed before the fight begins
   ASSERT_TRUE(_client.Game.StepUntil([&] { return Scene().State.Get() == BattleState::Play; }));
   EXPECT_TRUE(shows("guard"));
   Press("J"), Press("J", false);
@@ -117,7 +115,7 @@ TEST_F(QuestBattle, AGuardIsHeldWhileTheOtherHandStrikes) {
 TEST_F(QuestBattle, OfTwoHandsThatHoldOnTheLastOneIsObeyed) {
   StartTrial(5040);
   ASSERT_TRUE(_client.Game.StepUntil([&] { return Scene().State.Get() == BattleState::Play; }));
-  Press("F3");  // the opponent does nothing
+  Press("F3");  // switches off the opponent
   const auto comes = [&](ActionState action, float patience) {
     return _client.Game.StepUntil([&] { return Scene().Now().Fighters[0].Action == action; }, patience);
   };
@@ -131,11 +129,11 @@ TEST_F(QuestBattle, OfTwoHandsThatHoldOnTheLastOneIsObeyed) {
   EXPECT_TRUE(comes(ActionState::Charge, 0.5f));
 }
 
-// Else it would be drawn anew for this window when the scene begins, and the sky and the boards be missing meanwhile.
+// Otherwise it would be drawn again for this window when the scene begins, without sky and floor until then.
 TEST_F(QuestBattle, TheStageOfAnOverdriveIsMadeForThisWindow) {
   StartTrial(7040);
   ASSERT_TRUE(_client.Game.StepUntil([&] { return Scene().State.Get() == BattleState::Play; }));
-  Press("F3");  // the overdrive waits for the player
+  Press("F3");  // the overdrive begins only when the player asks for it
   Scene().Edit().Fighters[0].Burst = DataOf(Scene().Now(), 0).BurstMax;
   Press("L");
   ASSERT_TRUE(_client.Game.StepUntil([&] { return Scene().Now().Fighters[0].Bursting; }));
@@ -174,7 +172,7 @@ TEST_F(QuestBattle, StandsWhileItIsPausedAndEndsWhenThePlayerRetires) {
     const App::Scope scope(_client.Game);
     App::Get<Keyboard>().Hear(KeyEvent{what});
   };
-  hear(KeyEvent::Away);  // before the fight begins
+  hear(KeyEvent::Away);  // happens before the fight begins
   ASSERT_TRUE(_client.Game.StepUntil([&] { return Scene().State.Get() == BattleState::Play; }));
   _by.Wait("retireButton").Tap("closeButton").WaitGone("InGameMenuPopup");
   _by.Tap("pauseButton").Wait("retireButton");
@@ -215,7 +213,7 @@ TEST_F(QuestBattle, ATrialFightCanBeTakenBack) {
   EXPECT_EQ(Scene().State.Get(), BattleState::Play);
 }
 
-// The fighter hears no button before the fight nor during a dash, and would break off its skill for burst mode.
+// Before the fight and during a dash, the fighter cannot follow a command, and burst mode must not interrupt its skill.
 TEST_F(QuestBattle, APushedButtonWaitsForItsFighter) {
   _by.Rest = 0;
   StartTrial(5040);
@@ -231,20 +229,20 @@ TEST_F(QuestBattle, APushedButtonWaitsForItsFighter) {
   Press("K");
   ASSERT_TRUE(_client.Game.StepUntil([&] { return me.Recast > 0; }, 1)) << "the skill follows the dash";
   const std::size_t blows = DataOf(Scene().Now(), 0).Attacks[std::size_t(me.Attack)].Cues.size();
-  for (const char* key : {"L", "K", "A"}) Press(key);  // what cannot be done takes nothing from what waits
+  for (const char* key : {"L", "K", "A"}) Press(key);  // commands that are impossible do not replace the waiting one
   std::size_t struck = 0;
   ASSERT_TRUE(_client.Game.StepUntil([&] {
     if (me.Motion == Motion::Attack) struck = std::size_t(me.NextCue);
     return me.Motion == Motion::Burst;
   }));
   EXPECT_EQ(struck, blows);
-  Press("L");  // a second quick tap
+  Press("L");  // second of two quick taps
   ASSERT_TRUE(_client.Game.StepUntil([&] { return me.Bursting; }));
   _by.Sleep(0.5f);
   EXPECT_LT(Scene().Now().Invoker, 0) << "asks for no overdrive";
 }
 
-// Somebody, with a skill.
+// Whether one of the fighters uses a skill.
 bool Strikes(const Battle& battle) {
   return std::ranges::any_of(std::array{0, 1}, [&](int side) {
     const Fighter& fighter = battle.Fighters[std::size_t(side)];
@@ -253,7 +251,7 @@ bool Strikes(const Battle& battle) {
   });
 }
 
-// The last blow of a skill in this step: then the picture shows both faces from near.
+// True when the last hit of a skill lands in this step. Both faces are then shown enlarged.
 bool LandsSkill(const Battle& battle) {
   return std::ranges::any_of(battle.Events, [&](const Event& event) {
     return event.What == Event::Struck && event.How == Weight::Heavy &&
@@ -261,25 +259,25 @@ bool LandsSkill(const Battle& battle) {
   });
 }
 
-// Each begins at any moment, and ends what was said before.
+// Banners can begin at any moment, and replace the one before.
 TEST_F(QuestBattle, OneWordAtATimeStandsOverTheFight) {
   App::Scope scope(_client.Game);
   constexpr int NearSteps = 15;
   int said = 0;
   for (const int episode : {1003, 4001, 1013, 1025}) {
-    const BuiltBattle built = BuildQuestBattle(episode, Team());
+    const BuiltBattle built = BuildQuestBattle(Team(episode));
     for (FighterData& fighter : built.Start->Teams[0]) fighter.GaugeScale = 4, fighter.Recast = 60;  // much happens
     InGameScene& scene = _client.Game.Root().Add<InGameScene>();
     scene.Node::Show();
     scene.Prepare(built);
-    bool tells = false;  // of an ability: then the player's skill breaks in
+    bool tells = false;  // the banner of an ability is visible; the player's skill then interrupts it
     int landed = -NearSteps;
     scene.Begin([&tells, left = AIController(0, 1), right = AIController(1, 2)](const Battle& now) mutable {
       return std::optional(Input{{tells ? CmdType::Skill : left.Next(now), right.Next(now)}});
     });
     for (int frame = 0; frame < 30 * 400 && scene.State.Get() != BattleState::End; ++frame) {
       _client.Game.Step(1 / 30.f);
-      if (scene.State.Get() == BattleState::Start) continue;  // that is one scene with its own order
+      if (scene.State.Get() == BattleState::Start) continue;  // the start has a fixed order
       std::string words;
       int count = 0;
       for (const char* part : {"InGameScene.banner", "InGameScene.playerSkillCutIn", "InGameScene.enemySkillCutIn",
@@ -299,7 +297,7 @@ TEST_F(QuestBattle, OneWordAtATimeStandsOverTheFight) {
         if (count > 0 || isNear || Strikes(scene.Now())) ADD_FAILURE() << words << node->Reads() << " in " << episode;
       }
       const Node* skill = _by.Find("InGameScene.playerSkillCutIn");
-      const Node* others = _by.Find("enemyHpGauge.icons[0]");  // its name would lie under them
+      const Node* others = _by.Find("enemyHpGauge.icons[0]");  // the skill's name would cover these icons
       if (skill && !skill->Reads().empty()) {
         ASSERT_TRUE(!others || others->Motion.Alpha == 0) << words;
       }
@@ -312,10 +310,10 @@ TEST_F(QuestBattle, OneWordAtATimeStandsOverTheFight) {
   EXPECT_GT(said, 500);
 }
 
-// Neither the player's next fighter nor going on brings it again.
+// Neither the player's next fighter nor continuing after a defeat repeats the announcement.
 TEST_F(QuestBattle, ABossIsAnnouncedOnce) {
   App::Scope scope(_client.Game);
-  const BuiltBattle built = BuildQuestBattle(1003, Team());
+  const BuiltBattle built = BuildQuestBattle(Team(1003));
   built.Start->Teams[1][0].MaxHp = 1;
   built.Start->Teams[1][1].Attack = 100000;
   InGameScene& scene = _client.Game.Root().Add<InGameScene>();
@@ -327,7 +325,7 @@ TEST_F(QuestBattle, ABossIsAnnouncedOnce) {
     const bool isShown = _by.Find("InGameScene.cutIn") != nullptr;
     announced += isShown && !std::exchange(before, isShown);
     before = isShown;
-    const CmdType mine = now.Round == 0 ? left.Next(now) : CmdType::None;  // then the boss has an easy time
+    const CmdType mine = now.Round == 0 ? left.Next(now) : CmdType::None;  // then the boss wins easily
     return std::optional(Input{{mine, right.Next(now)}, std::exchange(order, Order::None)});
   });
   const auto isOver = [&] { return scene.State.Get() == BattleState::End; };
@@ -340,7 +338,7 @@ TEST_F(QuestBattle, ABossIsAnnouncedOnce) {
   scene.Destroy();
 }
 
-// The scene of the overdrive gives the fight back before that moment begins.
+// The overdrive's scene must end before this moment begins.
 TEST_F(QuestBattle, TheLastBlowStandsInTheMiddleAfterAnOverdrive) {
   StartTrial(7060);
   ASSERT_TRUE(_client.Game.StepUntil([&] { return Scene().Now().Invoker == 0; }));
@@ -350,12 +348,12 @@ TEST_F(QuestBattle, TheLastBlowStandsInTheMiddleAfterAnOverdrive) {
   EXPECT_NEAR(_by.Find("arena.right")->Motion.Offset.X, 500, 60);
 }
 
-// A skill reaches across the whole stage, and its last blow is seen from near.
+// A skill reaches across the whole stage, and its last hit is shown enlarged.
 TEST_F(QuestBattle, BothAreSeenWhenABlowLandsFromAfar) {
   App::Scope scope(_client.Game);
   InGameScene& scene = _client.Game.Root().Add<InGameScene>();
   scene.Node::Show();
-  scene.Prepare(BuildQuestBattle(1001, Team()));
+  scene.Prepare(BuildQuestBattle(Team(1001)));
   CmdType command = CmdType::None;
   scene.Begin([&](const Battle&) { return std::optional(Input{{std::exchange(command, CmdType::None)}}); });
   ASSERT_TRUE(_client.Game.StepUntil([&] { return scene.State.Get() == BattleState::Play; }));
@@ -373,10 +371,10 @@ TEST_F(QuestBattle, BothAreSeenWhenABlowLandsFromAfar) {
   scene.Destroy();
 }
 
-// What a player sees may come at any rate; the fight is the same.
+// The frame rate only affects the picture, not the fight.
 TEST_F(QuestBattle, IsTheSameAtEveryFrameRate) {
   App::Scope scope(_client.Game);
-  const BuiltBattle built = BuildQuestBattle(1003, Team());
+  const BuiltBattle built = BuildQuestBattle(Team(1003));
   Battle battle(built.Start);
   std::vector<Input> recording;
   for (AIController left(0, 1), right(1, 2); battle.State != BattleState::End;) {

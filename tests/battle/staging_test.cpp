@@ -1,4 +1,4 @@
-// Overdrives and skills as their files stage them.
+// The staged scenes of overdrives and skills.
 #include <gtest/gtest.h>
 
 #include "engine/base/log.h"
@@ -17,7 +17,7 @@ std::vector<std::filesystem::path> FilesIn(const char* folder) {
   return files;
 }
 
-// Each scene has the name and the hits of its attack, and plays to its end with poses and pictures that exist.
+// Each scene has the name and the hits of its attack, and uses only existing poses and pictures.
 TEST(Staging, EveryFileIsAWholeScene) {
   Client client;
   client.ToHome();
@@ -60,8 +60,8 @@ TEST(Staging, EachCueTakesItsTurn) {
     return found;
   };
   EXPECT_EQ(at(StageWord::Foe), (std::vector<std::pair<int, float>>{{8, -8}, {12, 8}, {20, -8}}));
-  EXPECT_EQ(at(StageWord::Put),
-            (std::vector<std::pair<int, float>>{{5, 0}, {9, 0}, {17, 0}}));  // to arrive with the hit
+  // They start earlier, to arrive with the hits.
+  EXPECT_EQ(at(StageWord::Put), (std::vector<std::pair<int, float>>{{5, 0}, {9, 0}, {17, 0}}));
   EXPECT_FLOAT_EQ(std::ranges::find(move.Cues, StageWord::Camera, &StageCue::Word)->Zoom->After(1), 1.1f);
 }
 
@@ -78,6 +78,9 @@ TEST(Staging, FaultsNameFileAndLine) {
       {head + "0 me wait x left\n", "5.txt:2: no number: \"left\""},
       {head + "0 me wait face\n", "5.txt:2: there is no value for \"face\""},
       {head + "31 hush\n", "5.txt:2: outside of the scene"},
+      {head + "10 sheet\n", "5.txt:2: there is no value for \"sheet\""},
+      {head + "10 light in 3\n", "5.txt:2: there is no value for \"light\""},
+      {head + "each sound taiko +\n", "5.txt:2: there is no note for \"taiko\""},
   };
   for (const auto& [text, message] : cases) {
     try {
@@ -89,7 +92,7 @@ TEST(Staging, FaultsNameFileAndLine) {
   }
 }
 
-// The fight waits as long as the scene takes, and strikes with it, also somebody who was just stepping back.
+// The fight pauses during the scene, and the hits come with it, also against a fighter who was stepping back.
 TEST(Staging, TheFightFollowsTheScene) {
   const StagedMove move = *StagingOf(7040);
   AttackData overdrive = Blow(AttackType::BurstAttack, 1, 0);
@@ -106,7 +109,7 @@ TEST(Staging, TheFightFollowsTheScene) {
   EXPECT_NEAR(steps, CutInSteps + move.Length, 2);
 }
 
-// Two fighters on a stage, of whom the left one has this skill.
+// A stage with two fighters, of whom the left one has this skill.
 class Bout {
  public:
   explicit Bout(int skill, int waves = 1) : _scope((_client.ToHome(), _client.Game)) {
@@ -143,7 +146,7 @@ class Bout {
   int Struck = 0;
 };
 
-// She is gone, strikes from behind, and is back where the fight has her.
+// The fighter disappears, strikes from behind, and returns to its place in the fight.
 TEST(Staging, ASkillMovesItsFighterAndGivesItBack) {
   Bout bout(5040);
   BattleFighter& me = bout.Arena.Fighter(0);
@@ -174,7 +177,7 @@ TEST(Staging, ASkillThatWinsAWaveGoesOn) {
 }
 
 TEST(Staging, TheBandOfASkillHidesNoHead) {
-  constexpr float DollHeight = 300, Band = 330;  // down to where it reaches
+  constexpr float DollHeight = 300, Band = 330;  // height of a doll, and the lower edge of the band
   Bout bout(5160);
   bout.Go(1, CmdType::Skill);
   for (int i = 0; i < 15 && bout.Struck == 0; ++i) bout.Go();
@@ -193,7 +196,7 @@ TEST(Staging, ABlowEndsASkill) {
   EXPECT_NE(bout.Arena.Fighter(0).Reads(), "point");
 }
 
-// In a match both begin with a full gauge, and each pushes the other away.
+// In a match both fighters begin with a full gauge, and each burst pushes the other one away.
 TEST(Staging, BothAreSeenWhenBothBurst) {
   Bout bout(5040);
   for (const int side : {0, 1}) bout.Now->Fighters[std::size_t(side)].Burst = DataOf(*bout.Now, side).BurstMax;
@@ -205,7 +208,7 @@ TEST(Staging, BothAreSeenWhenBothBurst) {
   }
 }
 
-// Whoever has chosen a light picture sees no jolts, as soon as the server knows.
+// The setting for a calm picture switches off shaking, as soon as the server has it.
 TEST(Staging, ALightPictureStandsStill) {
   Client client;
   client.ToHome();

@@ -1,4 +1,4 @@
-// Who speaks in a fight, and what.
+// The voices in a fight.
 #include <gtest/gtest.h>
 
 #include <set>
@@ -26,7 +26,7 @@ std::vector<Line> AllLines() {
   return ReadLines(voices.first_child());
 }
 
-// A server that has a sheet for everybody; each cue lasts half a second.
+// The server has a sheet for every character. Each cue lasts half a second.
 struct Voices : testing::Test {
   Voices() {
     std::map<std::string, CueSheet> sheets;
@@ -39,7 +39,7 @@ struct Voices : testing::Test {
     Scope.emplace(Of.Game);
   }
 
-  // One opponent of the tables against another.
+  // A fight between two opponents from the tables.
   BuiltBattle Fight(int left, int right) {
     BuiltBattle battle;
     for (const int side : {0, 1}) {
@@ -114,7 +114,7 @@ TEST_F(Voices, SpeakAtTheRightMoments) {
   }
 }
 
-// Most overdrives that decide a fight fell the other before their last blow.
+// Most decisive overdrives defeat the opponent before their last blow.
 TEST_F(Voices, AnOverdriveIsCalledThoughItsLastBlowMeetsNobody) {
   for (const int hp : {1, 1000000}) {
     BuiltBattle built = Fight(1, 3);
@@ -139,7 +139,7 @@ TEST_F(Voices, AnOverdriveIsCalledThoughItsLastBlowMeetsNobody) {
   }
 }
 
-// Where one is shown among other pictures, nobody speaks.
+// Where the overdrive is only a picture among others, it has no voice.
 TEST_F(Voices, APictureOfAnOverdriveIsSilent) {
   const BattleLooks looks = Fight(3, 1).Looks;
   const int overdrive = looks.Teams[0][0].BurstAttackId;
@@ -157,7 +157,7 @@ TEST_F(Voices, APictureOfAnOverdriveIsSilent) {
   EXPECT_FALSE(speaks(true));
 }
 
-// Outside fights everybody shares one mouth, and nobody speaks on over the next screen.
+// Outside of fights only one voice speaks at a time, and it ends with the screen.
 TEST_F(Voices, ANewVoiceOrScreenEndsTheOneBefore) {
   auto& sound = App::Get<SoundManager>();
   const auto& spoken = App::Get<SoundDevice>().Voices;
@@ -171,13 +171,13 @@ TEST_F(Voices, ANewVoiceOrScreenEndsTheOneBefore) {
     Of.Game.StepUntil([&] { return spoken.CurrentCue() == ToFileName(VoiceType::GACHA_GET, character, 0); });
   }
   EXPECT_EQ(speaking(), 1);
-  sound.PlayVoice(VoiceType::GACHA_GET, 4, 0);  // is still on its way
+  sound.PlayVoice(VoiceType::GACHA_GET, 4, 0);  // not downloaded yet
   Go(SceneNames::CharacterList);
   Of.By.Wait("CharacterListView");
   EXPECT_EQ(speaking(), 0);
 }
 
-// It begins while the title is made ready, and goes on when that is shown.
+// The greeting begins while the title is being loaded, and continues when it is shown.
 TEST_F(Voices, SomebodyGreetsAtTheTitle) {
   auto& sound = App::Get<SoundManager>();
   const auto& spoken = App::Get<SoundDevice>().Voices;
@@ -185,13 +185,13 @@ TEST_F(Voices, SomebodyGreetsAtTheTitle) {
   for (const int character : {1, 3, 4, 6, 38}) greetings.push_back(ToSheetName(VoiceType::SPLASH, character, 0));
   sound.Run(sound.Download(greetings));
   Of.By.Sleep(1);
-  Of.By.Rest = 0;  // before the greeting is over
+  Of.By.Rest = 0;  // leaves before the greeting ends
   Of.Leave();
   EXPECT_TRUE(spoken.CurrentCue().ends_with("_01")) << spoken.CurrentCue();
   EXPECT_TRUE(spoken.IsPlaying());
 }
 
-// Eight blows in a row are one cry, and a shout ends where the next word of the same mouth begins.
+// Eight blows in a row have one cry. A shout ends when the same character speaks again.
 TEST_F(Voices, NobodySpeaksWithTwoMouths) {
   const BuiltBattle built = Fight(7, 1);
   Download(built.Looks);

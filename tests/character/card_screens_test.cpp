@@ -1,4 +1,4 @@
-// The player's cards on the screen, played as a person would.
+// The screens of the player's cards, with a scripted player.
 #include <gtest/gtest.h>
 
 #include "engine/scene/layout.h"
@@ -32,7 +32,7 @@ struct CardScreens : testing::Test {
     card->ObjectCd = "n" + std::to_string(Cards().size());
     return *Cards().emplace_back(std::move(card));
   }
-  // The ids of the cards that are left, in their order.
+  // The ids of the remaining cards, in order.
   std::string Shown(const FilterSortContext& context) {
     std::string ids;
     for (const auto& card : UserFilterAndSort(Cards(), context)) ids += card->ObjectCd + " ";
@@ -49,7 +49,8 @@ TEST(CardTour, CanBePlayed) {
   EXPECT_EQ(App::Get<Layouts>().Faults(), std::vector<std::string>());
 }
 
-// 10111 N and 10112 R are of one character, power; 10124 SR is speed; 10512 R is of another character.
+// 10111 (N) and 10112 (R) are cards of one character with the attribute power. 10124 (SR) has speed. 10512 (R) is
+// another character.
 TEST_F(CardScreens, FilterAndOrder) {
   Add(10512, 7);
   Add(10112, 3);
@@ -58,7 +59,7 @@ TEST_F(CardScreens, FilterAndOrder) {
   Add(10112, 5);
   using Context = FilterSortContext;
   const std::pair<Context, std::string> cases[] = {
-      {{.Sort = SortType::Level}, "n1 n2 n4 n0 n3 "},  // equal levels by card
+      {{.Sort = SortType::Level}, "n1 n2 n4 n0 n3 "},  // equal levels are sorted by card
       {{.Sort = SortType::Level, .IsDescendent = true}, "n3 n0 n4 n2 n1 "},
       {{.Sort = SortType::Rarity}, "n3 n0 n1 n4 n2 "},
       {{.Sort = SortType::Count}, "n0 n2 n3 n1 n4 "},
@@ -66,12 +67,12 @@ TEST_F(CardScreens, FilterAndOrder) {
       {{.Rarities = {R, N}, .Sort = SortType::Level}, "n1 n4 n0 n3 "},
       {{.Attributes = {CharacterEnums::Attribute::Speed}, .IsLocked = true}, "n2 "},
       {{.Races = {CharacterEnums::Race::Monster, CharacterEnums::Race::Spirits}, .Sort = SortType::Level},
-       "n1 n2 n4 n0 n3 "},  // nobody hides everything
+       "n1 n2 n4 n0 n3 "},  // a filter for everything hides nothing
       {{.Where = WhereFilterType::Event}, "n2 "},
       {{.SeriesIds = {-5}}, ""},
   };
   for (const auto& [context, expected] : cases) EXPECT_EQ(Shown(context), expected) << int(context.Sort);
-  // Either race is hidden by its own switch.
+  // Each race has its own switch.
   const auto without = [&](CharacterEnums::Race race) { return UserFilterAndSort(Cards(), {.Races = {race}}).size(); };
   EXPECT_EQ(without(CharacterEnums::Race::Monster) + without(CharacterEnums::Race::Spirits), Cards().size());
 }
@@ -102,7 +103,8 @@ TEST_F(CardScreens, LibraryAndSecretCards) {
   EXPECT_EQ(shown({.DoYouHave = true, .Sort = SortType::ByIndex}), "12");
 }
 
-// The filter offers what was ever collected, and tag skills that have taken effect; no other one tells its name.
+// The filter offers everything that was ever collected, and tag skills that have been active. The names of others are
+// hidden.
 TEST_F(CardScreens, WhatWasCollectedIsKnownEverywhere) {
   Add(10112);
   auto& library = App::Get<LibraryCollectionManager>().Library;
@@ -186,7 +188,7 @@ TEST_F(CardScreens, ACardThatCanGrowNoFurtherHasWhatItsBackPromises) {
     EXPECT_EQ(Game.By.Read(Format("card.{0}", most)), Game.By.Read(Format("statusPanel.{0}", now))) << most;
 }
 
-TEST_F(CardScreens, WithoutCardsTheListSaysSo) {
+TEST_F(CardScreens, AnEmptyListOfCardsSaysSo) {
   Cards().clear();
   Go(SceneNames::CharacterList);
   Game.By.Wait("対象カードがありません。").Tap("exchangeButton").Tap("exchangePointExecuteButton");

@@ -1,4 +1,4 @@
-// The rules of cards, by numbers that were worked out by hand.
+// The rules of cards, compared with values that were calculated by hand.
 #include <gtest/gtest.h>
 
 #include "game/card/skill_fortify_rules.h"
@@ -164,7 +164,7 @@ TEST_F(CardTest, CardsOfATeamStrengthenEachOther) {
   const auto inBattle = ComputePassiveEffects({.Characters = {{&first}, {}, {&second}}});
   ASSERT_EQ(inBattle.size(), 2u);
   EXPECT_EQ(inBattle[0].Before.Hp, 1100);
-  EXPECT_EQ(inBattle[0].After.Hp, 1210);  // 110 % of its own
+  EXPECT_EQ(inBattle[0].After.Hp, 1210);  // 110 % of its own value
   EXPECT_EQ(inBattle[1].After.Hp, 1100);  // a debuff changes nothing
   EXPECT_EQ(inBattle[1].After.Atk, 1000) << "a fifth of the giver's attack, which is 0";
   const auto outside = ComputePassiveEffects({.Characters = {{&first}, {&second}}, .IsOutGame = true});

@@ -1,4 +1,4 @@
-// Raising skills and breaking limits, on the screen and against the server.
+// Raising skills and limit breaks, on the screen and on the server.
 #include <gtest/gtest.h>
 
 #include "engine/base/format.h"
@@ -71,7 +71,8 @@ TEST_F(Strength, AChoiceWaitsWhileACardIsLookedAtAndPerhapsLocked) {
   EXPECT_TRUE(By.Sees("SkillFortifyByCardPopup.list[0].protect"));
 }
 
-// A drag leads to the next card, however hard the flick. Only where skills are raised does the row go round.
+// A drag shows the next card, however fast the flick. Only for raising skills does the row continue from the last card
+// to the first.
 TEST_F(Strength, CardsAreDraggedAndHeld) {
   const UserCharacters cards = PlayersCards();
   ASSERT_GT(cards.size(), 2u);
@@ -100,7 +101,7 @@ TEST_F(Strength, AllFourSkillsOfACardAreShown) {
   EXPECT_NE(By.Read("skillStatus.icons[3].level").find(">7 <"), std::string::npos);
 }
 
-// The button that chooses by itself takes nobody whom a team, a training or the player needs.
+// The automatic choice leaves out cards that are in a team, in training, or locked.
 TEST_F(Strength, WhatIsNeededIsNotRecommended) {
   const std::string base = Server().Characters[0]->ObjectCd;
   for (const char* code : {"locked", "training", "linked", "free"}) {
@@ -121,7 +122,8 @@ TEST_F(Strength, WhatIsNeededIsNotRecommended) {
   for (const char* needed : {"locked", "training", "linked"}) EXPECT_FALSE(picked.contains(needed)) << needed;
 }
 
-// Base, protected, favourite, leading and absent cards stay, and nothing is paid, whatever ids are sent.
+// Cards that are locked, favourite, leading or missing cannot be used up, whatever ids are sent. Then nothing is paid,
+// either.
 TEST_F(Strength, WhatMustStayIsNeverUsedUp) {
   auto& characters = App::Get<CharacterManager>();
   Account& player = Server();
@@ -146,7 +148,7 @@ TEST_F(Strength, WhatMustStayIsNeverUsedUp) {
     EXPECT_EQ(Server().Characters.size(), cards);
     EXPECT_EQ(Server().Info.Gold(), gold);
   }
-  // More books than levels are missing, and books without money.
+  // More books than missing levels, and books without enough money.
   const int book = 6002, missing = base->TotalSkillMaxLevel() - base->TotalSkillLevel();
   FindBy(player.Items, &UserItemModel::ItemId, book)->Count = 99;
   for (const auto& [count, money] : {std::pair{missing + 1, 99999}, {1, 0}, {-1, 99999}}) {
@@ -181,7 +183,7 @@ TEST_F(Strength, NineBeatenOpponentsBreakTheLimit) {
   By.Tap("MessagePopup.closeButton").WaitGone("breakButton");
 }
 
-// The last opponent is fought; what the card had learned beyond its limit then counts wherever it is shown.
+// After the last opponent, the experience that was stored beyond the limit counts on all screens.
 TEST_F(Strength, AWonFightLeadsBackToTheSheetAndBeyondTheLimit) {
   const auto card = Server().Characters[0];
   for (int panel = 2; panel <= 9; ++panel) card->LimitBreakPanels.push_back({1, panel, 9, 9});

@@ -1,4 +1,4 @@
-// Cards are sent to train, come home stronger, and nothing is paid twice.
+// Training: cards gain experience, and nothing is paid twice.
 #include <gtest/gtest.h>
 
 #include "engine/base/format.h"
@@ -18,7 +18,7 @@ std::string In(int seconds) {
 
 struct TrainingTest : testing::Test {
   TrainingTest() {
-    There.Server->SetDate("20260401190000");  // a Wednesday: nobody gives anything extra
+    There.Server->SetDate("20260401190000");  // a Wednesday without campaigns
     There.ToHome();
   }
   Account& Player() { return There.Account(); }
@@ -54,7 +54,7 @@ TEST_F(TrainingTest, ACardLeavesAndComesHomeStronger) {
   EXPECT_TRUE(card->IsTraining);
   const int exp = card->Exp;
 
-  // An hour later, in another session.
+  // An hour later, after another login.
   Player().Trainings[0].CompleteDate = In(-60);
   There.Leave();
   There.ToHome();
@@ -84,7 +84,7 @@ TEST_F(TrainingTest, CampaignsTeachMore) {
   }
 }
 
-// What a wrong client asks.
+// Sends calls that only a manipulated client would send.
 TEST_F(TrainingTest, TheServerRefusesWhatItsRulesForbid) {
   auto& trainings = App::Get<TrainingManager>();
   const std::string first = Player().Characters[0]->ObjectCd, second = Player().Characters[1]->ObjectCd;
@@ -100,7 +100,7 @@ TEST_F(TrainingTest, TheServerRefusesWhatItsRulesForbid) {
   EXPECT_EQ(start(1, first), 1u);
   EXPECT_EQ(start(1, second), 1u) << "one card a place";
   const std::int64_t gems = Player().Info.TotalGem();
-  trainings.Run(trainings.End(1, 2001));  // gold does not skip
+  trainings.Run(trainings.End(1, 2001));  // gold cannot skip a training
   By.Sleep(0.5f);
   EXPECT_EQ(Player().Trainings.size(), 1u);
   EXPECT_EQ(Player().Info.TotalGem(), gems);

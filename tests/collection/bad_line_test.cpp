@@ -1,4 +1,4 @@
-// The exchange shops and the collection on a bad line: whatever breaks, nothing is paid or given twice, and the player
+// The exchange shops and the collection over a bad connection: nothing is paid or given twice, and the player always
 // finds a way on.
 #include <gtest/gtest.h>
 
@@ -12,7 +12,7 @@ namespace {
 struct Errand {
   const char* Call;
   Task<> (*Begin)();
-  std::vector<const char*> Taps;  // whatever of it is seen first is tapped, until the end is there
+  std::vector<const char*> Taps;  // taps whichever of these is visible, until End appears
   const char* End;
   std::int64_t (*Has)(const Account& player);
   std::int64_t Before, After;
@@ -31,7 +31,7 @@ Task<> OpenTitles() { return OpenLibrary(LibraryEnums::Type::Achievement); }
 
 class BadLine : public testing::TestWithParam<Errand> {};
 
-TEST_P(BadLine, LeadsToTheSameEnd) {
+TEST_P(BadLine, NothingIsPaidOrGivenTwice) {
   const Errand& errand = GetParam();
   for (const char* what : {"lost,times=1", "body=<html>Sign in</html>,times=1", "code=10012,body=\x80,times=1"}) {
     Client there;
@@ -41,7 +41,7 @@ TEST_P(BadLine, LeadsToTheSameEnd) {
     there.Server->Mishaps[errand.Call] = Mishap::From(what);
     EXPECT_EQ(errand.Has(there.Account()), errand.Before);
     for (int i = 0; i < 40 && !there.By.Sees(errand.End); ++i) {
-      if (there.By.Sees("TopView")) {  // where a refusal may lead
+      if (there.By.Sees("TopView")) {  // some errors lead to the title
         there.By.Tap("startButton");
         there.Arrive();
       }
@@ -53,7 +53,7 @@ TEST_P(BadLine, LeadsToTheSameEnd) {
         there.By.Tap(*next);
       else if (!popups.IsPopupOpened())
         popups.Run(errand.Begin());
-      there.By.Sleep(0.7f);
+      there.By.Settle();
     }
     EXPECT_TRUE(there.By.Sees(errand.End)) << what;
     EXPECT_EQ(errand.Has(there.Account()), errand.After) << what;

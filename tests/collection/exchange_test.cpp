@@ -1,4 +1,4 @@
-// Exchanging medals: what the shops allow, and what the server does when somebody asks for more.
+// Exchanging medals: what the shops allow, and what the server refuses.
 #include <gtest/gtest.h>
 
 #include "game/collection/exchange_manager.h"
@@ -20,7 +20,7 @@ struct ExchangeTest : testing::Test {
   ExchangeTest() { There.ToHome(); }
   Account& Player() { return There.Account(); }
   std::int64_t Has(int item) { return Owned(Player(), {ContentType::Item, item, 0}); }
-  // As somebody would who has taken the client apart.
+  // Sends a call that the shop's screen would not send.
   int Ask(int shop, int product, const std::string& units, const char* call = "exchange/exchange") {
     const std::map<std::string, std::string> form{{"exchangeShopId", std::to_string(shop)},
                                                   {"exchangeShopProductId", std::to_string(product)},
@@ -37,15 +37,15 @@ struct ExchangeTest : testing::Test {
   App::Scope Scope{There.Game};
 };
 
-// Whatever stands on the shelf tells what it is.
-TEST_F(ExchangeTest, AWareIsHeldToLearnMore) {
+// Every product opens its details when it is held.
+TEST_F(ExchangeTest, HeldProductsShowTheirDetails) {
   OpenPopup("ExchangeShopPopup");
-  There.By.Hold("ExchangeShopElementItem.picture").Wait("ItemDetailSmallPopup");
+  There.By.Hold("ExchangeShopElementItem.picture").Wait("ItemDetailPopup");
   There.By.Back().Hold("ExchangeShopGreatItem.card").Wait("CharacterDetailView");
 }
 
-// "5,000 → 2,000", and that is what is left.
-TEST_F(ExchangeTest, LeavesWhatItsWindowSays) {
+// The confirmation says "5,000 → 2,000", and that must be the result.
+TEST_F(ExchangeTest, TheConfirmationShowsTheRemainingMedals) {
   Player().Info.gold = 900000;
   There.Leave();
   auto& by = There.ToHome();
@@ -56,6 +56,17 @@ TEST_F(ExchangeTest, LeavesWhatItsWindowSays) {
   const std::string promise = by.Read("ExchangeShopConfirmPopup.have"), arrow = "→ ";
   by.Tap("ExchangeShopConfirmPopup.ok").Wait("ContentContextsPopup").Back();
   EXPECT_EQ(by.Read("ExchangeShopPopup.medals"), promise.substr(promise.find(arrow) + arrow.size()));
+}
+
+// Else they would pile up once all that is limited has been bought.
+TEST_F(ExchangeTest, MedalsCanAlwaysBeSpent) {
+  std::map<int, bool> isWanted;
+  for (const ExchangeShopModel& shop : ExchangeShopMap) {
+    for (const ExchangeShopProductModel& ware : ExchangeShopProductMap.Find(shop.ExchangeShopId))
+      isWanted[shop.MedalId] |= ware.ExchangeLimit < 0 && ware.TriggerPvpRank < 0;
+  }
+  isWanted.erase(ItemConst::MarkaId);  // cards grow with it
+  for (const auto& [medal, wanted] : isWanted) EXPECT_TRUE(wanted) << ItemMap.OrFirst(medal).ItemName;
 }
 
 TEST_F(ExchangeTest, LimitsBeginAnewInTheirTerm) {
@@ -123,7 +134,7 @@ TEST_F(ExchangeTest, WhatIsLimitedComesOnceUntilTheNextTerm) {
   EXPECT_EQ(Ask(10, 1002, "1"), Status::Success);
   EXPECT_EQ(Ask(10, 1003, "1"), Status::LimitCountError);
   EXPECT_EQ(Has(5001), 5 + 31);
-  // Who has a thing from elsewhere does not pay for it again.
+  // An item that the player already has from elsewhere cannot be bought.
   Player().CustomizeItems.push_back(std::make_shared<UserCustomizeItem>(UserCustomizeItem{.CustomizeItemId = 21}));
   EXPECT_EQ(Ask(10, 1004, "1"), Status::LimitCountError);
 }
@@ -144,7 +155,7 @@ TEST_F(ExchangeTest, ACardWithoutRoomWaitsInThePresentBox) {
   EXPECT_EQ(There.By.Read("great.itemName"), "煙管オボロ") << "the next one is praised now";
 }
 
-TEST_F(ExchangeTest, OfSeveralCardsThoseWithRoomComeAtOnce) {
+TEST_F(ExchangeTest, OnlyCardsWithoutRoomWaitInThePresentBox) {
   const std::size_t presents = Player().Presents.size(), cards = Player().Characters.size();
   Player().Info.LimitCount->Character = int(cards) + 1;
   Player().Items.push_back(std::make_shared<UserItemModel>(UserItemModel{.ItemId = 4006, .Count = 360}));
@@ -154,14 +165,14 @@ TEST_F(ExchangeTest, OfSeveralCardsThoseWithRoomComeAtOnce) {
   EXPECT_EQ(Player().Presents.back()->ContentAmount, 1);
 }
 
-TEST_F(ExchangeTest, WhatOneShopGivesPaysInTheNext) {
+TEST_F(ExchangeTest, MedalsFromOneShopCanBeSpentInAnother) {
   auto& manager = App::Get<ExchangeManager>();
   const auto medals = [&](int shop) {
     return FindBy(manager.GetUserExchangeModels(), &UserExchangeModel::ShopId, shop)->Medals;
   };
   const std::int64_t silver = medals(8), gold = medals(9);
   manager.Run(manager.Exchange(8, 801, 1));
-  There.By.Sleep(0.5f);
+  There.By.Settle();
   EXPECT_EQ(medals(8), silver - 4);
   EXPECT_EQ(medals(9), gold + 1);
   EXPECT_EQ(Has(6004), gold + 1);
@@ -170,11 +181,11 @@ TEST_F(ExchangeTest, WhatOneShopGivesPaysInTheNext) {
   EXPECT_STREQ(refusal->Title, "アイテム不足");
 }
 
-TEST_F(ExchangeTest, CoinsThatFriendsBringPay) {
+TEST_F(ExchangeTest, MedalsFromFriendsCanBeSpent) {
   Player().Info.Friend.emplace().Coin = {.DepositAmount = 300, .Amount = 10};
   auto& friends = App::Get<FriendManager>();
   friends.Run(friends.GetFriendData());
-  There.By.Sleep(0.5f);
+  There.By.Settle();
   auto& popups = App::Get<PopupManager>();
   popups.Run(OpenExchangeShop(5000001));
   There.By.Wait("ExchangeShopPopup");

@@ -1,4 +1,4 @@
-// The collection: what is new in it, what it brings, and the titles that it holds.
+// The collection: marks for new entries, bonuses and titles.
 #include <gtest/gtest.h>
 
 #include "engine/scene/layout.h"
@@ -61,10 +61,10 @@ TEST_F(LibraryTest, ATitleIsWornOnceItIsEarned) {
   By.Tap("changeButton").Wait("称号変更確認").Tap("ConfirmPopup.okButton").Wait("称号変更完了");
   EXPECT_EQ(Player().Info.AchievementId(), 2);
   EXPECT_EQ(App::Get<UserManager>().GetUser().Info->AchievementId(), 2);
-  // Nobody wears what somebody else has earned.
+  // A title that the player has not earned is refused.
   auto& manager = App::Get<LibraryCollectionManager>();
   manager.Run(manager.UpdateAchievementId(7));
-  By.Sleep(1);
+  By.Settle();
   EXPECT_EQ(Player().Info.AchievementId(), 2);
 }
 
@@ -80,7 +80,7 @@ TEST_F(LibraryTest, FullSetsRaiseWhatAPlayerGets) {
   EXPECT_EQ(DefineLibraryBonusValueBy(library, BonusType::PlayerExpGainRateUp), 0);
   EXPECT_EQ(CreditDecreaseRate(library), 5) << "by sets, not by steps";
 
-  // The server counts them as cards come in.
+  // The server adds cards to the collection when they are received.
   Account newcomer;
   for (int card = 1; card <= 29; ++card) Discover(newcomer, card);
   EXPECT_FALSE(Discover(newcomer, 1));
@@ -123,7 +123,7 @@ TEST_F(LibraryTest, ANewTitleIsToldAtHome) {
   for (int panel = 1; panel <= 9; ++panel) card->LimitBreakPanels.push_back({1, panel, 99, 99});
   auto& cards = App::Get<CharacterManager>();
   cards.Run(cards.LimitBreakPanelCompleted(card->ObjectCd, 1));
-  By.Sleep(0.5f).Back().Wait("NotifyTween");
+  By.Settle().Back().Wait("NotifyTween");
   EXPECT_EQ(By.Read("NotifyTween.text"), "称号「九つめの灯り」で呼ばれるようになりました");
 }
 

@@ -24,7 +24,7 @@ TEST(LocalNotifications, ReachTheDeviceWhileTheGameIsInTheBackground) {
   App::Get<ServerTimer>().SetServerTime("20240110120000");
   auto& reminders = App::Get<LocalNotificationManager>();
   reminders.RegisterCreditMax(60);
-  reminders.RegisterCreditMax(90);  // only the latest counts
+  reminders.RegisterCreditMax(90);  // the last call counts
   reminders.RegisterTrainingFinish(1, "20240110120030");
   reminders.RegisterTrainingFinish(2, "20240110120040");
   reminders.RegisterTrainingFinish(3, "20240110120000");  // over already
@@ -40,7 +40,7 @@ TEST(LocalNotifications, ReachTheDeviceWhileTheGameIsInTheBackground) {
   EXPECT_EQ(App::Get<SaveStore>().GetText("ES_LocalNotification"), R"({"flags":"TrainingFinish"})");
   reminders.EndTasks();
   reminders.Reset();
-  reminders.RegisterTrainingFinish(4, "20240110120030");  // another account
+  reminders.RegisterTrainingFinish(4, "20240110120030");  // for another account
   LocalNotificationManager atTheNextStart;
   atTheNextStart.RegisterCreditMax(90);
   app.Minimised().Raise(true);

@@ -50,7 +50,7 @@ TEST_F(CorePopups, AnAdIsRewardedAtItsEndAndTheGameIsSilentMeanwhile) {
     app.Minimised().Raise(isMinimised);
     sound.PauseBgm(), sound.ResumeBgm();  // as an overdrive does
     EXPECT_NE(music.IsPlaying(), isMinimised);
-    App::Get<SoundManager>().PauseBgm();  // as a fight does that goes on meanwhile
+    App::Get<SoundManager>().PauseBgm();  // another screen may pause the music, too
     App::Get<SoundManager>().ResumeBgm();
     EXPECT_NE(music.IsPlaying(), isMinimised);
   }
@@ -60,7 +60,7 @@ TEST_F(CorePopups, AReviewIsAskedForOnce) {
   AppReviewWindow::Open(0);
   player.Tap("あとで").WaitGone("AppReviewPopup");
   AppReviewWindow::Open(1);
-  player.Sleep(0.5f);
+  player.Settle();
   EXPECT_FALSE(player.Sees("AppReviewPopup"));
 }
 
@@ -77,14 +77,14 @@ TEST_F(CorePopups, TheSecondOfTwoQuickTapsDoesNotCloseWhatTheFirstOneOpened) {
   EXPECT_FALSE(player.Sees("MessagePopup"));
 }
 
-// Whoever taps on through dialogs does not set off what lies below them.
+// A player who taps quickly through dialogs must not press the buttons below them.
 TEST_F(CorePopups, TheSecondOfTwoQuickTapsDoesNotReachWhatTheFirstOneUncovered) {
   auto& below = App::Get<Stage>().Screens.Add<Button>();
   below.Set("size", "100% 100%");
   int taps = 0;
   below.OnClick([&] { ++taps; });
   App::Get<PopupManager>().Run(Tell("お知らせ", "灯りがともりました。"));
-  player.Sleep(1);
+  player.Settle();
   const Point at = player.Find("closeButton")->BoxOnScreen().Center();
   const auto tap = [&] {
     for (const auto what : {PointerEvent::Down, PointerEvent::Up}) App::Get<TouchRouter>().Hear({what, at});
@@ -97,8 +97,8 @@ TEST_F(CorePopups, TheSecondOfTwoQuickTapsDoesNotReachWhatTheFirstOneUncovered) 
   EXPECT_EQ(taps, 2);
 }
 
-// The first one fell on the sheet that was just leaving, and did nothing.
-TEST_F(CorePopups, WhoTapsTooSoonOnAScreenThatComesIsHeardWithTheNextTap) {
+// The first tap hits the curtain that is just leaving, and has no effect.
+TEST_F(CorePopups, ATapOnTheLeavingCurtainDoesNotBlockTheNextOne) {
   auto& button = App::Get<Stage>().Screens.Add<Button>();
   button.Set("size", "100% 100%");
   int taps = 0;
@@ -113,26 +113,26 @@ TEST_F(CorePopups, WhoTapsTooSoonOnAScreenThatComesIsHeardWithTheNextTap) {
   }
 }
 
-// It would lie in front of the mask, where it can be touched.
-TEST_F(CorePopups, AWindowThatIsCoveredWhileItOpensLeaves) {
+// It would lie in front of the mask and could be touched.
+TEST_F(CorePopups, AWindowThatIsCoveredWhileItOpensIsHidden) {
   auto& popups = App::Get<PopupManager>();
   popups.Run(Tell("お知らせ", "灯りがともりました。"));
   player.Sleep(0.1f);
   const PopupWindowBase* below = popups.Top();
   popups.Run(Tell("お知らせ", "灯りが消えました。"));
-  player.Sleep(1);
+  player.Settle();
   EXPECT_EQ(below->Motion.Scale, (Point{0, 0}));
   popups.Top()->Dismiss();
-  player.Sleep(1);
+  player.Settle();
   EXPECT_EQ(popups.Top(), below);
   EXPECT_EQ(below->Motion.Scale, (Point{1, 1}));
 }
 
-// A window that opens while another one closes comes once, and goes on opening.
-TEST_F(CorePopups, AWindowGrowsOnceWhileAnotherOneLeaves) {
+// A window that opens while another one closes must not start its animation twice.
+TEST_F(CorePopups, AWindowOpensOnceWhileAnotherOneCloses) {
   auto& popups = App::Get<PopupManager>();
   popups.Run(Tell("お知らせ", "灯りがともりました。"));
-  player.Sleep(1);
+  player.Settle();
   popups.Top()->Close();
   player.Sleep(0.1f);
   popups.Run(Tell("お知らせ", "灯りが消えました。"));
@@ -140,28 +140,28 @@ TEST_F(CorePopups, AWindowGrowsOnceWhileAnotherOneLeaves) {
   EXPECT_GT(popups.Top()->Motion.Scale.X, 0.9f);
 }
 
-// All calls wait behind the one that has failed, and may have switched input off.
-TEST_F(CorePopups, WhateverBeginsBehindABrokenLineItsDialogCanBeAnswered) {
+// All calls wait behind the failed one, and may have switched input off.
+TEST_F(CorePopups, AConnectionErrorCanBeAnsweredWhileInputIsBlocked) {
   auto& popups = App::Get<PopupManager>();
   popups.Run(AskRetry());
-  player.Sleep(1);
+  player.Settle();
   const InputBlock block;
   const SceneLoading sheet;
   player.Tap("retryButton").WaitGone("ConnectionErrorPopup");
 }
 
-TEST_F(CorePopups, WhateverBeginsBehindALoginItsQuestionCanBeAnswered) {
+TEST_F(CorePopups, ALoginDialogCanBeAnsweredWhileInputIsBlocked) {
   App::Get<PopupManager>().Run(AskForNewStart());
-  player.Sleep(1);
+  player.Settle();
   const InputBlock block;
   player.Tap("閉じる").WaitGone("データが見つかりません");
 }
 
-// Closed unread, the question would answer that the player gives up.
-TEST_F(CorePopups, WhatOpensOverABrokenLinesDialogLeavesItsAnswerToThePlayer) {
+// Closing the dialog without an answer would mean that the player gives up.
+TEST_F(CorePopups, AWindowOverAConnectionErrorDoesNotAnswerIt) {
   auto& popups = App::Get<PopupManager>();
   popups.Run(AskRetry());
-  player.Sleep(1);
+  player.Settle();
   popups.Run(ShowError(Status::NotReadyToRelease));
   player.Tap("MessagePopup.closeButton");
   EXPECT_TRUE(player.Sees("ConnectionErrorPopup"));

@@ -20,7 +20,7 @@ TEST(Settings, AreStoredSoThatOnlyTheirKeyOpensThem) {
 }
 
 // Made by the openssl command: printf '{"ServerName":"game.example"}' | openssl enc -aes-256-cbc -K … -iv … -base64
-TEST(Settings, AreReadAsTheyAreShippedOrTellWhatIsWrong) {
+TEST(Settings, AreReadFromTheShippedFilesOrRefused) {
   const Folder folder;
   const std::string cipher = "LkpqIP83PFMf1di/3zRtJjQsaKokkFKHjKRPxShoiUw=";
   WriteFile(folder.Path / "environment.key",
@@ -34,7 +34,7 @@ TEST(Settings, AreReadAsTheyAreShippedOrTellWhatIsWrong) {
   }
 }
 
-TEST(Settings, ChangeToTheReviewServerWhereItHasTwins) {
+TEST(Settings, UseTheReviewServersValuesWhereThereAreSome) {
   App app({.Draws = false});
   App::Scope scope(app);
   EXPECT_THROW(Settings(), SettingsError);
@@ -68,7 +68,7 @@ TEST(Settings, ChangeToTheReviewServerWhereItHasTwins) {
   EXPECT_EQ(Settings().AppVersion(), "99.999.999");
 }
 
-TEST(SavedOnTheDevice, OutlivesTheProgramAsFarAsItShould) {
+TEST(SavedOnTheDevice, OnlyLastingPreferencesSurviveARestart) {
   const Folder folder;
   const Preference<int> sort("sort"), filter("filter", ForgetAtStart);
   const Preference<std::string> date("date", ForgetAtStart);

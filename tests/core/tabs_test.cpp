@@ -1,4 +1,4 @@
-// Things that are done sound alike, whatever one does them with.
+// The same action plays the same sound, in whichever way it is done.
 #include <gtest/gtest.h>
 
 #include "engine/media/sound.h"
@@ -8,7 +8,7 @@
 
 namespace {
 
-// Also by a key, and by holding a picture.
+// By tap, by key, and by holding a picture.
 TEST(Ways, SoundAlike) {
   Client client;
   client.ToHome();
@@ -34,7 +34,7 @@ TEST(PageTabs, SoundAlike) {
     ASSERT_TRUE(OpenPopup(popup));
     client.By.Tap(tab);
     EXPECT_EQ(App::Get<SoundDevice>().Effects.CurrentCue(), "SE_COM_TAB") << popup;
-    client.By.Sleep(0.5f).Back().WaitGone(popup);
+    client.By.Settle().Back().WaitGone(popup);
   }
 }
 

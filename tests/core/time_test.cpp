@@ -60,7 +60,7 @@ TEST_F(ServerTime, KnowsWhatIsOpenNow) {
     std::function<bool()> Test;
     bool Expected;
   } cases[] = {
-      // A window of the server holds its ends, one of the master data does not.
+      // The ends of a period belong to it for the server's dates, but not for the master data's.
       {"20240110120000", [&] { return timer.IsValidityDateTime("20240110120000", "20240110120000"); }, true},
       {"20240110120000", [&] { return timer.IsValidityDateTime("20240110120001", ""); }, false},
       {"20240110120000", [&] { return timer.IsValidityTime("090000", "115959"); }, false},
@@ -68,7 +68,7 @@ TEST_F(ServerTime, KnowsWhatIsOpenNow) {
       {"20240110120001", [] { return IsWithinDuration("20240110120000", "20240110120002"); }, true},
       {"20240110120002", [] { return IsWithinDuration("20240110120000", "20240110120002"); }, false},
       {"20240110120000", [] { return IsWithinDuration("", ""); }, true},
-      // Limits that count anew
+      // Limits that start again.
       {"20240110120000", [&] { return timer.IsOverHalfDay(date("20240110115959")); }, true},
       {"20240110235959", [&] { return timer.IsOverHalfDay(date("20240110120000")); }, false},
       {"20240110000000", [&] { return timer.IsOverHalfDay(date("20240109235959")); }, true},
@@ -79,7 +79,7 @@ TEST_F(ServerTime, KnowsWhatIsOpenNow) {
       {"20240111120000", [] { return IsTargetTimeWithinSameDay("20240110120000", ServerDateFormat); }, false},
       {"20240111120000", [] { return IsTargetTimeWithinSameDay("", ServerDateFormat); }, false},
       {"20240111120000", [] { return PassedDays("20240110120000", 1); }, true},
-      // The 14th is a Sunday, and a weekday by the master data's word.
+      // The 14th is a Sunday. For the master data, WEEKDAY includes it.
       {"20240114120000", [] { return CheckDowCorrect(TimeEnums::DOW::SUNDAY); }, true},
       {"20240114120000", [] { return CheckDowCorrect(TimeEnums::DOW::WEEKEND); }, true},
       {"20240114120000", [] { return CheckDowCorrect(TimeEnums::DOW::WEEKDAY); }, true},
@@ -104,7 +104,7 @@ TEST_F(ServerTime, MeasuresWhatIsLeft) {
   EXPECT_EQ(DefineGivenHourUntil("20240203040000"), 5);
 
   Log::Capture log;
-  EXPECT_EQ(timer.GetRestTime("2024-02-01"), Span(0));  // a damaged date is no reason to stop
+  EXPECT_EQ(timer.GetRestTime("2024-02-01"), Span(0));  // a damaged date is logged, and does not stop the game
   EXPECT_NE(log.Text().find("2024-02-01"), std::string::npos);
 }
 

@@ -1,4 +1,4 @@
-// Effects over the interface end by themselves, or with what they lie on.
+// Effects over the user interface end by themselves, or with the node that they lie on.
 #include <gtest/gtest.h>
 
 #include "game/core/stage.h"

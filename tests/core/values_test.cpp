@@ -36,7 +36,7 @@ TEST(ParameterUtils, GrowOnACurve) {
       // level, of, from, to, factor, value
       {50, 100, 100, 1000, 1000, 545},   {1, 100, 100, 1000, 1500, 100},
       {100, 100, 100, 1000, 1500, 1000}, {1, 100, 100, 1000, 0, 1000},
-      {1, 1, 100, 1000, 1000, 1000},     {0, 10, 1010, 1040, 1200, 1010},  // a skill that was never learnt
+      {1, 1, 100, 1000, 1000, 1000},     {0, 10, 1010, 1040, 1200, 1010},  // a skill that is not learnt yet
   };
   for (const auto& [level, of, from, to, factor, value] : cases) {
     EXPECT_EQ(GetLevelValue(level, of, from, to, float(factor)), value) << level << " of " << of;

@@ -21,7 +21,7 @@ struct Asker : Manager {
 TEST(WindowKeys, EscapeCancelsAndEnterConfirms) {
   Client client;
   client.ToHome();
-  client.Leave();  // what the first session heard, the second one must hear too
+  client.Leave();  // keys must also work in the second session
   client.ToHome();
   App::Scope scope(client.Game);
   Asker asker;
@@ -32,7 +32,7 @@ TEST(WindowKeys, EscapeCancelsAndEnterConfirms) {
   EXPECT_EQ(asker.Answers, "no yes ");
 }
 
-// From the splash to the home, without a mouse.
+// From the splash to the home screen without a mouse.
 TEST(WindowKeys, EnterStartsTheGame) {
   Client client;
   client.ToHome();
@@ -41,7 +41,7 @@ TEST(WindowKeys, EnterStartsTheGame) {
   client.By.Enter().Wait("userName");
 }
 
-// Every popup closes at Escape, unless the player has to choose; then it stays and Enter still chooses.
+// Escape closes every popup except those that need a choice. Enter still confirms these.
 TEST(WindowKeys, EveryPopupAnswersThem) {
   Client client;
   client.ToHome();
@@ -54,18 +54,18 @@ TEST(WindowKeys, EveryPopupAnswersThem) {
     const bool chooses = std::ranges::find(hasToChoose, name) != std::end(hasToChoose);
     for (const auto key : {&Player::Back, &Player::Enter}) {
       if (!OpenPopup(name)) continue;
-      client.By.Sleep(1);
+      client.By.Settle();
       PopupWindowBase* popup = popups.Top();
-      if (!popup) continue;  // there was nothing to show
+      if (!popup) continue;  // nothing to show
       if (chooses) EXPECT_FALSE(client.By.Sees("batuButton"));
-      (client.By.*key)().Sleep(1);
+      (client.By.*key)();
       if (key == &Player::Back) EXPECT_EQ(popups.Top() == popup, chooses);
       popups.CloseAndDestroyAllPopup();
     }
   }
 }
 
-TEST(Icons, TellMoreOnlyUnderAFinger) {
+TEST(Icons, AnIconShowsDetailsOnlyWhileAFingerRestsOnIt) {
   Client there;
   const App::Scope scope(there.Game);
   auto& icon = there.Game.Root().Add<IconBase>();
@@ -97,7 +97,7 @@ TEST(WindowKeys, EscapeFoldsTheMenuBeforeItLeadsBack) {
   EXPECT_EQ(FrontScene(), SceneNames::Mypage);
 }
 
-// What the input method still composes is shown, counted and kept; Enter then confirms the window.
+// Text that the input method is still composing is shown, counted and kept. Then Enter confirms the window.
 TEST(WindowKeys, ATextIsComposedAndConfirmed) {
   Client client;
   App::Scope scope(client.Game);
@@ -106,7 +106,7 @@ TEST(WindowKeys, ATextIsComposedAndConfirmed) {
   auto& keyboard = App::Get<Keyboard>();
   keyboard.Hear(TypedText{"かげ", true});
   EXPECT_EQ(client.By.Read("textLength"), "4 / 1〜10");
-  client.By.Enter();  // chooses what is composed
+  client.By.Enter();  // confirms the composed text
   EXPECT_TRUE(client.By.Sees("TextInputPopup"));
   keyboard.Hear(TypedText{"影"});
   EXPECT_EQ(client.By.Read("field"), "ホシ影");
@@ -132,12 +132,12 @@ TEST(Settings, VolumesAreHeardAtOnceAndKept) {
   EXPECT_EQ(App::Get<Preferences>().GetFloat("BGM_VOLUME", 0), 1);
 }
 
-// The game still looks whether there is a line for the first choice, or found none.
+// The first choice may still be on its way, or may have failed.
 TEST(Settings, TheLastChoiceCountsHoweverBadTheLine) {
   Client client;
   client.ToHome().Tap("subMenuButton");
   App::Scope scope(client.Game);
-  // From the second time on the last choice is the one from before.
+  // From the second time on, the old value is the choice from the last round.
   for (const char* line : {"delay=3,times=1", "delay=3,times=1", "body=x,times=1"}) {
     client.By.Tap("settingButton");
     client.Server->Mishaps["title/maintenance/update"] = Mishap::From(line);
@@ -148,7 +148,7 @@ TEST(Settings, TheLastChoiceCountsHoweverBadTheLine) {
   }
 }
 
-// The title ends whatever is under way.
+// The return to the title ends all running calls.
 TEST(Settings, TheTitleWaitsForTheLastChoice) {
   Client client;
   client.ToHome().Tap("subMenuButton").Tap("settingButton");

@@ -1,4 +1,4 @@
-// Teams as a player forms them, and as the server keeps them.
+// Forming teams on the screens, and saving them on the server.
 #include <gtest/gtest.h>
 
 #include "engine/base/format.h"
@@ -37,30 +37,31 @@ TEST(DeckTour, CanBePlayed) {
   EXPECT_EQ(App::Get<Layouts>().Faults(), std::vector<std::string>());
 }
 
-// However many teams the server speaks of.
-TEST_F(DeckScreens, AreNeverMoreThanOneCanLeafThrough) {
+// The server may send any limit.
+TEST_F(DeckScreens, ThereAreBetweenOneAndAHundredTeams) {
   for (const auto& [told, shown] : {std::pair(-1, 1u), {10, 10u}, {2147483647, 100u}}) {
     App::Get<UserManager>().GetUser().Info->LimitCount->Deck = told;
     EXPECT_EQ(Decks().Decks().size(), shown) << told;
   }
 }
 
-// Of the five that newcomers have, some only make the others stronger.
-TEST_F(DeckScreens, WhoDoesNotFightIsMarked) {
+// Some of the five cards of a new player's team only support the others.
+TEST_F(DeckScreens, CardsThatDoNotFightAreMarked) {
   Go(SceneNames::DeckFormation);
   By.Wait("deckNameLabel");
   std::vector<std::string> fighters, unmarked;
   for (std::size_t i = 0; i < DeckMaxSlots; ++i) {
     const auto card =
         App::Get<UserManager>().GetUser().GetCharacter(There.Account().Decks.at(0)->Slots.at(i).CharacterCd);
-    if (!BuildQuestBattle(1001, {card}).Start->Teams[0].empty()) fighters.push_back(card->Name());
+    if (!BuildQuestBattle({.Characters = {{card.get()}}, .QuestEpisodeId = 1001}).Start->Teams[0].empty())
+      fighters.push_back(card->Name());
     if (!By.Sees(Format("characters[{0}].support", i))) unmarked.push_back(card->Name());
   }
   EXPECT_EQ(unmarked, fighters);
   EXPECT_LT(fighters.size(), std::size_t(DeckMaxSlots));
 }
 
-TEST_F(DeckScreens, TheListOfEffectsIsAsLongAsItsButtonSays) {
+TEST_F(DeckScreens, TheButtonShowsTheNumberOfEffectsInTheList) {
   Go(SceneNames::DeckFormation);
   const std::string count = By.Wait("deckNameLabel").Read("tagCount");
   By.Tap("tagButton");
@@ -68,8 +69,8 @@ TEST_F(DeckScreens, TheListOfEffectsIsAsLongAsItsButtonSays) {
 }
 
 // Each team links other cards to a card.
-TEST_F(DeckScreens, WhateverWasShownBeforeTheSameQuestionHasTheSameAnswer) {
-  There.Server->Mishaps["deck/update"] = Mishap::From("delay=1000");  // it does not know all of these cards
+TEST_F(DeckScreens, TheValuesOfACardDoNotDependOnEarlierScreens) {
+  There.Server->Mishaps["deck/update"] = Mishap::From("delay=1000");  // the server does not know all of these cards
   UserCharacters& cards = *App::Get<UserManager>().GetUser().Characters;
   for (const CharacterCardModel& row : CharacterCardMap) {
     cards.push_back(std::make_shared<UserCharacterModel>(
@@ -78,12 +79,9 @@ TEST_F(DeckScreens, WhateverWasShownBeforeTheSameQuestionHasTheSameAnswer) {
   }
   const auto answer = [&] {
     const Lineup proposed = ProcessAutoFormation(cards, 10);
-    UserCharacters members;
-    for (const Lineup::Place& place : proposed.Places)
-      members.push_back(App::Get<UserManager>().GetUser().GetCharacter(place.Member->ObjectCd));
+    const Formation team{.Characters = {proposed.Places.begin(), proposed.Places.end()}, .QuestEpisodeId = 1001};
     std::vector<int> strengths;
-    for (const FighterData& fighter : BuildQuestBattle(1001, members, {}, proposed).Start->Teams[0])
-      strengths.push_back(fighter.MaxHp);
+    for (const FighterData& fighter : BuildQuestBattle(team).Start->Teams[0]) strengths.push_back(fighter.MaxHp);
     return std::pair(proposed, strengths);
   };
   const auto first = answer();
@@ -91,7 +89,7 @@ TEST_F(DeckScreens, WhateverWasShownBeforeTheSameQuestionHasTheSameAnswer) {
   By.Wait("deckNameLabel");
   for (std::size_t left = cards.size(); left > 20; left -= 5) {
     Decks().ChangeLineup(1, ProcessAutoFormation(std::span(cards).first(left), 10));
-    By.Sleep(0.2f);
+    By.Settle();
     const auto now = answer();
     EXPECT_TRUE(now.first == first.first) << left;
     EXPECT_EQ(now.second, first.second) << left;
@@ -102,18 +100,21 @@ TEST_F(DeckScreens, LinkedCardsCountInAQuest) {
   There.Account().Decks.front()->Slots[0].linkCharacterCds = {"c7", ""};
   There.Leave();
   There.ToHome();
-  Go(SceneNames::InGame);  // the first episode, with the first team
+  Go(SceneNames::InGame);  // the first episode with the first team
   By.Wait("InGameScene").Sleep(2);
-  const Lineup team = Decks().LineupOf(1);
-  UserCharacters members;
-  for (const UserDeckSlotModel& slot : Decks().GetDeck(1)->Slots) members.push_back(slot.UserCharacter);
-  const int linked = BuildQuestBattle(1001, members, {}, team).Start->Teams[0][0].MaxHp;
-  EXPECT_GT(linked, BuildQuestBattle(1001, members).Start->Teams[0][0].MaxHp);
+  Lineup team = Decks().LineupOf(1);
+  const auto hp = [&] {
+    const Formation formation{.Characters = {team.Places.begin(), team.Places.end()}, .QuestEpisodeId = 1001};
+    return BuildQuestBattle(formation).Start->Teams[0][0].MaxHp;
+  };
+  const int linked = hp();
+  for (Lineup::Place& place : team.Places) place.Links = {};
+  EXPECT_GT(linked, hp());
   const auto& scene = static_cast<InGameScene&>(*App::Get<GameSceneManager>().CurrentScene());
   EXPECT_EQ(scene.Now().Start->Teams[0][0].MaxHp, linked);
 }
 
-// The answer to the save is lost while the player goes home.
+// The answer to the save is lost while the player returns home.
 TEST_F(DeckScreens, ATeamIsSavedOnceThoughTheLineBreaks) {
   Go(SceneNames::DeckFormation);
   By.Wait("deckNameLabel").Tap("resetButton").Tap("ConfirmPopup.okButton");
@@ -133,12 +134,11 @@ TEST_F(DeckScreens, ATeamIsSavedThoughThePlayerLeavesThroughTheMenu) {
     Decks().ChangeName(1, button);
     By.Tap("subMenuButton").Tap(button);
     if (button == "titleButton") By.Tap("ConfirmPopup.okButton").Wait("displayId");
-    By.Sleep(1);
     EXPECT_EQ(There.Account().Decks[0]->DeckName, button);
   }
 }
 
-// The program may be ended in any way, and the player does not leave the screen before.
+// The program may end while the screen is still open.
 TEST_F(DeckScreens, ATeamIsSavedWhileItsScreenIsOpen) {
   Go(SceneNames::DeckFormation);
   By.Wait("autoFormationButton").Tap("autoFormationButton").Tap("ConfirmPopup.okButton");
@@ -147,7 +147,7 @@ TEST_F(DeckScreens, ATeamIsSavedWhileItsScreenIsOpen) {
   EXPECT_EQ(ToJson(There.Account().Decks), ToJson(App::Get<UserManager>().GetUser().Decks));
 }
 
-// A line that breaks just then is not told to anybody.
+// The player must not read of a connection that breaks at that moment.
 TEST_F(DeckScreens, ATeamIsSavedThoughThePlayerLeavesWhileThatFails) {
   Go(SceneNames::DeckFormation);
   By.Wait("deckNameLabel");
@@ -157,7 +157,7 @@ TEST_F(DeckScreens, ATeamIsSavedThoughThePlayerLeavesWhileThatFails) {
   EXPECT_EQ(There.Account().Decks[0]->DeckName, "late");
 }
 
-// The game still looks whether there is a line for the first change.
+// The first change is still being sent.
 TEST_F(DeckScreens, TheLastChangeCountsHoweverSlowTheLine) {
   Go(SceneNames::DeckFormation);
   By.Wait("deckNameLabel");
@@ -170,9 +170,9 @@ TEST_F(DeckScreens, TheLastChangeCountsHoweverSlowTheLine) {
   EXPECT_EQ(Decks().GetDeck(1)->DeckName, "last");
 }
 
-// The shop is what meets the trouble, and leads to the title. The team's own save has failed before, or waits behind
-// the shop when the server is there again. The next login brings at the latest what the title could not.
-TEST_F(DeckScreens, ATeamOutlastsWhatLeadsToTheTitle) {
+// A call of the shop meets the error, which leads to the title. The team's own save has failed before, or waits behind
+// that call. The next login sends at the latest what could not be sent before.
+TEST_F(DeckScreens, ATeamIsKeptWhenAnErrorLeadsToTheTitle) {
   struct Trouble {
     const char *What, *Popup, *Button, *Then;
   };
@@ -195,7 +195,7 @@ TEST_F(DeckScreens, ATeamOutlastsWhatLeadsToTheTitle) {
       There.Server->Mishaps.clear();
       By.Sleep(3).Tap(trouble.Button).Wait(trouble.Then);
       if (trouble.What == Maintenance) By.Tap("closeButton");
-      By.Sleep(10);  // nobody may log in all the time
+      By.Sleep(10);  // too many logins in a short time are refused
       There.ToHome();
       EXPECT_EQ(There.Account().Decks[0]->DeckName, name);
       EXPECT_EQ(Decks().GetDeck(1)->DeckName, name);
@@ -203,7 +203,7 @@ TEST_F(DeckScreens, ATeamOutlastsWhatLeadsToTheTitle) {
   }
 }
 
-// Whoever is asked whether to try again may close the window.
+// The player may close the window while the question whether to try again is open.
 TEST_F(DeckScreens, ATeamIsSavedWhenTheProgramEndsAfterABrokenLine) {
   Go(SceneNames::DeckFormation);
   By.Wait("deckNameLabel");
@@ -215,7 +215,7 @@ TEST_F(DeckScreens, ATeamIsSavedWhenTheProgramEndsAfterABrokenLine) {
   EXPECT_EQ(There.Account().Decks.at(0)->DeckName, "kept");
 }
 
-// The first change is still on its way over a slow line.
+// The first change is still being sent over a slow connection.
 TEST_F(DeckScreens, TheLastChangeCountsWhenTheProgramEnds) {
   Go(SceneNames::DeckFormation);
   By.Wait("deckNameLabel");
@@ -228,7 +228,7 @@ TEST_F(DeckScreens, TheLastChangeCountsWhenTheProgramEnds) {
   EXPECT_EQ(There.Account().Decks.at(0)->DeckName, "last");
 }
 
-TEST_F(DeckScreens, ATeamThatCannotBeSavedKeepsNobodyFromTheTitle) {
+TEST_F(DeckScreens, ATeamThatCannotBeSavedDoesNotBlockTheWayToTheTitle) {
   Go(SceneNames::DeckFormation);
   By.Wait("deckNameLabel");
   There.Server->Mishaps["*"] = Mishap::From("delay=1000,times=100");
@@ -237,7 +237,7 @@ TEST_F(DeckScreens, ATeamThatCannotBeSavedKeepsNobodyFromTheTitle) {
   By.Wait("splash");
 }
 
-// The player reads that this device was signed out, and takes their time.
+// The player needs some time to read that another device has signed in.
 TEST_F(DeckScreens, AnotherDevicesTeamIsNotOverwritten) {
   Go(SceneNames::DeckFormation);
   By.Wait("deckNameLabel");
@@ -249,8 +249,8 @@ TEST_F(DeckScreens, AnotherDevicesTeamIsNotOverwritten) {
   EXPECT_NE(There.Account().Decks.at(0)->DeckName, "old");
 }
 
-// Nothing is said where the team is formed. On leaving, the player tries again or reads of a maintenance.
-TEST_F(DeckScreens, AServerInTroubleCostsNoTeam) {
+// Nothing is shown on the team's screen. On leaving it, the player tries again or reads of a maintenance.
+TEST_F(DeckScreens, ATeamIsKeptWhileTheServerFails) {
   for (const std::string trouble : {"http=500", "http=503", "code=5000"}) {
     for (const bool leaves : {true, false}) {
       const std::string name = Format("{0} {1}", trouble, leaves);
@@ -276,8 +276,8 @@ TEST_F(DeckScreens, AServerInTroubleCostsNoTeam) {
   }
 }
 
-// The server refuses the session, and cannot be reached when the game checks its clock.
-TEST_F(DeckScreens, ALineThatBreaksWhileNobodyAskedIsNotTold) {
+// The server refuses the session, and the connection fails when the game checks the server's clock.
+TEST_F(DeckScreens, AFailedBackgroundCallShowsNoDialog) {
   Go(SceneNames::DeckFormation);
   By.Wait("deckNameLabel");
   There.Server->Mishaps["deck/update"] = Mishap::From("http=401,delay=1,times=1");
@@ -290,11 +290,11 @@ TEST_F(DeckScreens, ALineThatBreaksWhileNobodyAskedIsNotTold) {
   EXPECT_EQ(There.Account().Decks[0]->DeckName, "kept");
 }
 
-// The title ends whatever is under way.
-TEST_F(DeckScreens, TheTitleWaitsForATeamThatIsJustBeingSaved) {
+// The return to the title ends all running calls.
+TEST_F(DeckScreens, TheReturnToTheTitleWaitsForARunningSave) {
   Go(SceneNames::DeckFormation);
   By.Wait("deckNameLabel");
-  There.Server->Mishaps["user/message/update"] = Mishap::From("delay=5");  // the save waits behind it
+  There.Server->Mishaps["user/message/update"] = Mishap::From("delay=5");  // the save has to wait for this call
   auto& user = App::Get<UserManager>();
   user.Run(user.RequestUpdateGreetingMessage("hello"));
   Decks().ChangeName(1, "slowly");
@@ -302,8 +302,8 @@ TEST_F(DeckScreens, TheTitleWaitsForATeamThatIsJustBeingSaved) {
   EXPECT_EQ(There.Account().Decks[0]->DeckName, "slowly");
 }
 
-// As a new day does, the moment after.
-TEST_F(DeckScreens, ATeamThatTheServerDoesNotKnowYetOutlivesTheRecord) {
+// A new day reloads the record right after the change.
+TEST_F(DeckScreens, AnUnsavedTeamSurvivesAReloadOfTheRecord) {
   Go(SceneNames::DeckFormation);
   By.Wait("deckNameLabel");
   Decks().ChangeName(2, "new");
@@ -323,17 +323,17 @@ TEST_F(DeckScreens, ASoldCardLeavesAllTeams) {
     Decks().ChangeLineup(id, team);
   }
   App::Get<Outbox>().Run(App::Get<Outbox>().SendTeams());
-  By.Sleep(0.5f);
+  By.Settle();
   auto& cards = App::Get<CharacterManager>();
   cards.Run(cards.RequestCharacterSell({"c5"}));
-  By.Sleep(0.5f);
+  By.Settle();
   for (const auto& decks : {There.Account().Decks, user.Decks}) {
     ASSERT_EQ(decks.size(), 10u);
     for (const auto& deck : decks) EXPECT_EQ(deck->Slots[1].CharacterCd, "") << deck->DeckId;
   }
 }
 
-// What a wrong client sends.
+// Sends what only a manipulated client would send.
 TEST_F(DeckScreens, TheServerKeepsOnlySoundTeams) {
   const auto refused = [&](auto change) {
     UserDeckModel& deck = *Decks().GetDeck(1);
@@ -341,7 +341,7 @@ TEST_F(DeckScreens, TheServerKeepsOnlySoundTeams) {
     change(deck);
     Decks().SetLeagueType(2, MiscEnums::LeagueType::ALeague);  // something to save
     App::Get<Outbox>().Run(App::Get<Outbox>().SendTeams());
-    By.Sleep(0.5f);
+    By.Settle();
     const bool isRefused = By.Sees("MessagePopup");
     if (isRefused) By.Tap("MessagePopup.closeButton");
     if (const auto held = Decks().GetDeck(1)) *held = sound;

@@ -1,5 +1,5 @@
-// The rules of teams, without a screen. Cards are named by a letter; 10111 to 10124 are of one character, 10111 and
-// 10112 also of one look, and so are 10412 and 10423 of another.
+// The rules of teams, without a screen. Each letter stands for a card. 10111 to 10124 are cards of one character, and
+// 10111 and 10112 have the same appearance, as have 10412 and 10423 of another character.
 #include <gtest/gtest.h>
 
 #include "game/character/card_make.h"
@@ -25,7 +25,7 @@ struct LineupTest : testing::Test {
     }
   }
   Lineup::Card Of(char name) { return name == '-' ? nullptr : Cards.at(name).get(); }
-  // "kr- d-- ---": a member and its two links each.
+  // Reads a team from text: "kr- d-- ---" are three members with two links each.
   Lineup Team(std::string_view text) {
     Lineup team;
     for (std::size_t i = 0; i < DeckMaxSlots && i * 4 < text.size(); ++i) {
@@ -41,7 +41,7 @@ struct LineupTest : testing::Test {
       text += (text.empty() ? "" : " ") + name(place.Member) + name(place.Links[0]) + name(place.Links[1]);
     return text;
   }
-  // "?" before what is asked first, the dialog's title for a refusal.
+  // The new team, with "?" in front when the player is asked first. For a refusal, the dialog's title.
   static std::string Result(const LineupChange& change) {
     if (change.Kind == LineupChange::Refused) return change.Title;
     return (change.Kind == LineupChange::AsksFirst ? "?" : "") + Write(change.After).substr(0, 11);
@@ -58,16 +58,17 @@ TEST_F(LineupTest, ACardTakesThePlaceOfAMember) {
     char Card;
     std::string_view Result;
   };
-  for (const Case& one : {Case{"a-- k-- ---", 2, 'r', "a-- k-- r--"}, Case{"a-- k-- ---", 1, 'r', "a-- r-- ---"},
-                          Case{"a-- k-- ---", 2, 'b', "チーム編成エラー"},  // the same character in other clothes
-                          Case{"a-- k-- ---", 0, 'b', "b-- k-- ---"},       // but in its place
-                          Case{"a-- kr- ---", 0, 'k', "k-- ar- ---"},       // two members change places
-                          Case{"a-- kA- ---", 0, 'k', "チーム編成エラー"},  // not onto a link of the same look
-                          Case{"a-- kr- ---", 2, 'r', "?a-- k-- r--"},      // a link becomes a member
-                          Case{"a-- kr- ---", 2, 'k', "?a-- --- k--"},      // its old place gives its links up
-                          Case{"a-- k-- ---", 2, 'k', "a-- --- k--"}, Case{"a-- k-- ---", 2, 'a', "編成エラー"},
-                          Case{"a-- k-- ---", 0, '-', "編成エラー"},  // a team has a leader
-                          Case{"a-- kr- ---", 1, '-', "a-- --- ---"}}) {
+  for (const Case& one :
+       {Case{"a-- k-- ---", 2, 'r', "a-- k-- r--"}, Case{"a-- k-- ---", 1, 'r', "a-- r-- ---"},
+        Case{"a-- k-- ---", 2, 'b', "チーム編成エラー"},  // the same character with another appearance
+        Case{"a-- k-- ---", 0, 'b', "b-- k-- ---"},       // but it may replace that card
+        Case{"a-- kr- ---", 0, 'k', "k-- ar- ---"},       // two members are exchanged
+        Case{"a-- kA- ---", 0, 'k', "チーム編成エラー"},  // not onto a link of the same look
+        Case{"a-- kr- ---", 2, 'r', "?a-- k-- r--"},      // a link becomes a member
+        Case{"a-- kr- ---", 2, 'k', "?a-- --- k--"},      // the old place loses its links
+        Case{"a-- k-- ---", 2, 'k', "a-- --- k--"}, Case{"a-- k-- ---", 2, 'a', "編成エラー"},
+        Case{"a-- k-- ---", 0, '-', "編成エラー"},  // a team needs a leader
+        Case{"a-- kr- ---", 1, '-', "a-- --- ---"}}) {
     EXPECT_EQ(Result(PlanMember(Team(one.Team), one.Place, Of(one.Card))), one.Result) << one.Team << one.Card;
   }
 }
@@ -82,11 +83,11 @@ TEST_F(LineupTest, ACardIsLinked) {
   for (const Case& one :
        {Case{"a-- k-- ---", 0, 0, 'r', "ar- k-- ---"}, Case{"a-- k-- ---", 0, 1, 'b', "a-b k-- ---"},
         Case{"a-- k-- ---", 0, 0, 'A', "変更不可"}, Case{"a-- k-- ---", 0, 0, 'a', "変更不可"},
-        Case{"kaA d-- ---", 0, 0, 'A', "kAa d-- ---"},       // the two links change places
-        Case{"ka- d-- ---", 0, 1, 'A', "リンク編成エラー"},  // two of one look
-        Case{"ka- d-- ---", 0, 0, 'A', "kA- d-- ---"},       // but one in place of the other
+        Case{"kaA d-- ---", 0, 0, 'A', "kAa d-- ---"},       // the two links are exchanged
+        Case{"ka- d-- ---", 0, 1, 'A', "リンク編成エラー"},  // two links with the same appearance
+        Case{"ka- d-- ---", 0, 0, 'A', "kA- d-- ---"},       // but one may replace the other
         Case{"ar- k-- ---", 1, 0, 'r', "?a-- kr- ---"}, Case{"a-- kr- ---", 0, 0, 'k', "?ak- --- ---"},
-        Case{"a-- k-- ---", 1, 0, 'a', "リンク編成エラー"},  // the leader leads
+        Case{"a-- k-- ---", 1, 0, 'a', "リンク編成エラー"},  // the leader cannot become a link
         Case{"ar- k-- ---", 0, 0, '-', "a-- k-- ---"}}) {
     EXPECT_EQ(Result(PlanLink(Team(one.Team), one.Place, one.Link, Of(one.Card))), one.Result) << one.Team << one.Card;
   }
@@ -96,7 +97,7 @@ TEST_F(LineupTest, AFaultyTeamIsKnown) {
   const std::tuple<std::string_view, int, int> cases[] = {
       {"--- --- ---", 0, 0},
       {"ar- k-g ---", 7, 0},
-      {"ar- k-g ---", 6, Status::DeckParameterInvalid},  // the second link of the second place is the seventh
+      {"ar- k-g ---", 6, Status::DeckParameterInvalid},  // the seventh place is the second link of the second member
       {"a-- r-- k--", 0, 0},
       {"a-- b-- ---", 9, Status::DeckDuplicateCardInADeck},
       {"a-- kr- r--", 9, Status::DeckDuplicateCardInADeck},
@@ -106,7 +107,7 @@ TEST_F(LineupTest, AFaultyTeamIsKnown) {
   for (const auto& [team, unlocked, fault] : cases) EXPECT_EQ(FaultOf(Team(team), unlocked), fault) << team;
 }
 
-// Whatever the cards are, the proposal keeps the rules, and it is there within a frame.
+// For any set of cards, the proposed team keeps the rules. It has to be ready within one frame.
 TEST_F(LineupTest, TheProposedTeamKeepsTheRules) {
   std::vector<std::shared_ptr<UserCharacterModel>> cards;
   for (int i = 0; cards.size() < 3000; ++i) {
@@ -130,8 +131,8 @@ TEST_F(LineupTest, TheProposedTeamKeepsTheRules) {
   EXPECT_EQ(ProcessAutoFormation(supporter, 10).Count(), 0) << "nobody to lead";
 }
 
-// The proposed team may fight wherever any team of these cards may: as many fight as can, and a quest for five takes
-// it.
+// The proposed team can fight wherever any team of these cards can: it has as many fighters as possible, and fits a
+// quest for five.
 TEST_F(LineupTest, AnyBoxOfCardsGivesATeamThatMayFight) {
   std::mt19937 random(7);
   const auto fights = [](const auto& card) { return card->Style() != CharacterEnums::Style::Support; };
@@ -177,7 +178,7 @@ TEST_F(LineupTest, TeamsAreSentAsText) {
             R"({"characterCd":null,"linkCharacterCds":[null,null]}],"forLeagueA":"true","forLeagueS":"false"}})");
 }
 
-// Five fight in episode 1001, two of them as supporters at most.
+// Episode 1001 takes five cards, at most two of them as supporters.
 TEST_F(LineupTest, AQuestSaysWhoMayFight) {
   FormationSelection selection(1001);
   const auto refusal = [&](char card) {

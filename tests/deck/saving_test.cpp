@@ -1,4 +1,4 @@
-// What a player has chosen last is what the server keeps, however bad the line.
+// The server ends up with the player's last choice, however bad the connection is.
 // `tests --gtest_filter='Saving*' --gtest_shuffle --gtest_random_seed=5 --gtest_repeat=20` plays other seeds.
 #include <gtest/gtest.h>
 
@@ -20,7 +20,7 @@ class SavingSafety : public testing::Test {
   int UpTo(int most) { return int(_random() % unsigned(most)); }  // below `most`
   void Note(const std::string& what) { Log += " " + what; }
 
-  // Whoever is asked tries again.
+  // Waits, and tries again whenever the game asks.
   void Wait(float seconds) {
     for (const double until = There.Game.Now() + seconds; There.Game.Now() < until; By.Sleep(0.3f)) {
       for (const char* button : {"retryButton", "LoginBonusReceiveEffectPopup.backgroundButton", "nextStepButton"})
@@ -29,7 +29,7 @@ class SavingSafety : public testing::Test {
   }
   void TryTo(const char* button) try {
     if (By.Sees(button)) By.Tap(button);
-  } catch (const PlayerError&) {  // it has just gone
+  } catch (const PlayerError&) {  // the button has gone in the meantime
   }
   void Choose(const char* button, const char* opens) {
     for (int tries = 0; !By.Sees(opens) && tries < 100; ++tries) {
@@ -92,7 +92,7 @@ TEST_F(SavingSafety, KeepsTheLastChoiceHoweverBadTheLine) {
   for (int round = 0; round < 10 && !HasFailure(); ++round) {
     Log = Format("seed {0}, round {1}:", Seed(), round);
     Monkey(There.Game, Seed()).GoHome();
-    Wait(40);  // nobody may log in all the time
+    Wait(40);  // too many logins in a short time are refused
     if (UpTo(3) == 0) NearMidnight();
     Go(SceneNames::DeckFormation);
     By.Wait("deckNameLabel");
@@ -107,7 +107,7 @@ TEST_F(SavingSafety, KeepsTheLastChoiceHoweverBadTheLine) {
       By.Tap("ConfirmPopup.okButton");
       for (int tries = 0; FrontScene() != SceneNames::Top && tries < 400; ++tries) Wait(0.5f);
       There.Server->Mishaps.clear();
-      Monkey(There.Game, Seed()).GoHome();  // what the title could not save comes with the next login
+      Monkey(There.Game, Seed()).GoHome();  // the next login sends what could not be sent before
     } else {
       LeaveScreen();
       Wait(20);

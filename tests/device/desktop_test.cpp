@@ -10,7 +10,7 @@
 
 namespace {
 
-// A program of the test stands in for the desktop's, and writes down what it was asked for.
+// Replaces a program of the desktop by a script that records its arguments.
 class DesktopPrograms : public testing::Test {
  protected:
   void StandInFor(const std::string& name) {

@@ -8,7 +8,7 @@
 #include "tests/folder.h"
 #include "tests/picture.h"
 
-// Only its heads can be seen.
+// Draws only the heads, to make faces visible.
 struct Heads : PlainPictures {
   void Draw(std::string_view address, Canvas& canvas, Point size) const override {
     const std::string head = Format("doll/1041/{0}", int(DollPart::Head));
@@ -16,7 +16,7 @@ struct Heads : PlainPictures {
   }
 };
 
-// A scene gives somebody another face with nearly every line, and each is drawn when it first comes up.
+// Scenes change a face with nearly every line. Each face is drawn when it is first needed.
 TEST(FighterView, KeepsItsFaceUntilTheNextOneIsDrawn) {
   const Heads source;
   App app({.Source = &source, .Draws = true, .ByHand = true});
@@ -39,7 +39,7 @@ TEST(FighterView, KeepsItsFaceUntilTheNextOneIsDrawn) {
   const auto after = look("after.png");
   EXPECT_EQ(Compare(*Canvas::ReadPng(after.string()), before).Average, 0) << "the head is missing";
 
-  // Another costume waits for its pictures. Somebody else, in a team that is turned to, is not seen as the one before.
+  // A new costume appears when all its pictures are ready.
   doll.Load(1042);
   const auto changing = look("changing.png");
   EXPECT_LT(Compare(*Canvas::ReadPng(changing.string()), before).Average, 0.01) << "nobody is there meanwhile";

@@ -1,4 +1,4 @@
-// What SDL tells of a player's hands, for a window of this width.
+// Sends SDL events to the window of this width, as if a player had caused them.
 #pragma once
 #include <SDL.h>
 
@@ -9,7 +9,7 @@
 class Hands {
  public:
   explicit Hands(int width) {
-    // Windows are numbered in the order in which they open.
+    // SDL numbers windows in the order in which they open.
     for (Number = 1; Number < 10000; ++Number) {
       int found = 0;
       if (SDL_Window* window = SDL_GetWindowFromID(Number)) SDL_GetWindowSize(window, &found, nullptr);
@@ -51,7 +51,7 @@ class Hands {
       SDL_strlcpy(event.text.text, text.c_str(), sizeof event.text.text);
     });
   }
-  // As an input method shows it, however long it is.
+  // A composition as an input method sends it, of any length.
   void Compose(const std::string& text, int caret = -1, int chosen = 0) const {
     Send(SDL_TEXTEDITING_EXT, [&](SDL_Event& event) {
       event.editExt = {SDL_TEXTEDITING_EXT, 0, Number, SDL_strdup(text.c_str()), caret, chosen};

@@ -36,7 +36,7 @@ HiddenWindow::HiddenWindow(int width, int height)
       _scale(std::min(float(width) / 1334, float(height) / 750)) {}
 
 void HiddenWindow::Show(const std::function<void(Painter&)>& draw) {
-  Window->Frame(draw);  // asks for the pictures
+  Window->Frame(draw);  // requests the pictures
   for (int round = 0; round < 2; ++round) {
     All().Finish();
     Window->Frame(draw);

@@ -1,4 +1,4 @@
-// A hidden window with a few plain pictures, and the pixels that it shows.
+// A hidden window with a few simple pictures, and access to its pixels.
 #pragma once
 #include <atomic>
 #include <functional>
@@ -9,8 +9,8 @@
 #include "engine/draw/canvas.h"
 #include "engine/draw/window.h"
 
-// "red", "green/7" … are discs of that colour that touch the edges of their box, "panel" is a nine-patch with a
-// blue edge of 10 and a bleed of 4, "wall" is yellow all over, "cross" has four empty corners, none like another.
+// "red", "green/7" and so on are discs of that colour that touch the edges of their box. "panel" is a nine-patch with
+// blue corners of 10 and a bleed of 4. "wall" is completely yellow. "cross" has four different empty corners.
 class PlainPictures : public PictureSource {
  public:
   std::optional<PictureFacts> Find(std::string_view address) const override;
@@ -21,7 +21,7 @@ class PlainPictures : public PictureSource {
 class HiddenWindow {
  public:
   explicit HiddenWindow(int width = 1334, int height = 750);
-  // Draws frames until all pictures are there, and looks at the last one.
+  // Draws frames until all pictures are ready, then reads the last one.
   void Show(const std::function<void(Painter&)>& draw);
   void Look();
   Color At(float x, float y) const;  // canvas units
@@ -31,10 +31,10 @@ class HiddenWindow {
   std::unique_ptr<class Window> Window;
 
  private:
-  std::optional<Canvas> _frame;  // that was looked at
+  std::optional<Canvas> _frame;  // the frame that Look has read
   float _scale;
 };
 
-// Colours that an eye would not tell apart.
+// Whether the colours are too similar to see a difference.
 bool Alike(Color a, Color b);
 void PrintTo(Color color, std::ostream* out);

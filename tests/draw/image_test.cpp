@@ -5,7 +5,7 @@
 #include "engine/scene/app.h"
 #include "tests/draw/hidden_window.h"
 
-// Who fades a picture in waits for it while nothing can be seen yet.
+// A screen that fades in a picture waits for it while it is still invisible.
 TEST(Image, IsReadyWhetherItCanBeSeenOrNot) {
   const PlainPictures source;
   for (const bool draws : {true, false}) {

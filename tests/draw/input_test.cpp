@@ -1,4 +1,4 @@
-// What the window makes of the events that SDL sends.
+// Converting SDL's events into the game's input.
 #include <gtest/gtest.h>
 
 #include "engine/draw/painter.h"
@@ -23,7 +23,7 @@ struct Input : testing::Test {
 TEST_F(Input, PointersComeInCanvasUnitsToTheirWindow) {
   Player.Mouse(SDL_MOUSEBUTTONDOWN, {200, 100});
   Player.Finger(SDL_FINGERDOWN, 0, 0.5f, 0.5f);
-  Player.Finger(SDL_FINGERDOWN, 7, 0.1f, 0.1f);  // guards while the first one strikes
+  Player.Finger(SDL_FINGERDOWN, 7, 0.1f, 0.1f);  // a second finger, while the first one is down
   Player.Finger(SDL_FINGERUP, 7, 0.1f, 0.1f);
   Player.Finger(SDL_FINGERUP, 0, 1, 1);
   EXPECT_TRUE(Other.Window->Poll().Events.empty());
@@ -40,11 +40,11 @@ TEST_F(Input, PointersComeInCanvasUnitsToTheirWindow) {
 }
 
 TEST_F(Input, KeysTextAndCompositions) {
-  const std::string composition = "あいうえおかきくけこさしすせそ";  // longer than a plain event holds
+  const std::string composition = "あいうえおかきくけこさしすせそ";  // longer than a plain SDL event can hold
   Player.Compose(composition, 3, 2);
   Player.Type("火");
   Player.Key(SDLK_ESCAPE);
-  Player.Key(SDLK_ESCAPE, 0, true);  // held down it must not leave one screen after the other
+  Player.Key(SDLK_ESCAPE, 0, true);  // a held key must not leave several screens
   Player.Key(SDLK_BACKSPACE, 0, true);
   Player.Key(SDLK_c);
   Player.Key(SDLK_c, KMOD_LCTRL);
@@ -63,7 +63,7 @@ TEST_F(Input, KeysTextAndCompositions) {
   EXPECT_EQ(keys, (std::vector<int>{KeyEvent::Back, KeyEvent::Erase, KeyEvent::Copy, KeyEvent::Left + 100}));
 }
 
-// After a change of size, and when the graphics chip forgot everything, the pictures are drawn anew.
+// Pictures are drawn again after a change of size, and when the graphics chip has lost its memory.
 TEST_F(Input, PicturesFollowTheWindow) {
   const PicturePtr red = Other.All().Load("red", Point{100, 100});
   const auto draw = [&](Painter& painter) { painter.Draw(*red, {0, 0, 100, 100}); };

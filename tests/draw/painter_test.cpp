@@ -19,7 +19,7 @@ constexpr Color Red = Color::Hex(0xFF0000), Green = Color::Hex(0x00FF00), Blue =
 
 MATCHER_P(Looks, wanted, testing::PrintToString(wanted)) { return Alike(arg, wanted); }
 
-// Everything in one frame; then the places that would show a fault.
+// Draws all cases into one frame, then checks the places where errors would show.
 TEST(Painter, ComposesPicturesAsAsked) {
   HiddenWindow window;
   const PicturePtr red = window.All().Load("red", Point{100, 100}), panel = window.All().Load("panel");
@@ -36,7 +36,7 @@ TEST(Painter, ComposesPicturesAsAsked) {
     painter.Pop();
 
     painter.Push(Matrix::Move(700, 150) * Matrix::Turn(90), 0.5f);
-    painter.Fill({0, 0, 50, 20}, White);  // lies at (680, 150), 20 wide and 50 high
+    painter.Fill({0, 0, 50, 20}, White);  // appears at (680, 150), 20 wide and 50 high
     painter.Pop();
 
     painter.Fill({800, 100, 100, 100}, Green);
@@ -45,7 +45,7 @@ TEST(Painter, ComposesPicturesAsAsked) {
     painter.Pop();
 
     painter.DrawPart(*red, {0.25f, 0.25f, 0.25f, 0.25f}, {950, 100, 100, 100});
-    painter.Draw(*red, {1100, 100, 100, 100}, Blue);  // a tint leaves what both have
+    painter.Draw(*red, {1100, 100, 100, 100}, Blue);  // tinting keeps only what both colours have in common
   });
   const std::tuple<const char*, float, float, Color> places[] = {
       {"bleed", 98, 98, Green},           {"corner", 108, 108, Blue},      {"edge", 250, 105, Blue},
@@ -58,8 +58,8 @@ TEST(Painter, ComposesPicturesAsAsked) {
   for (const auto& [name, x, y, color] : places) EXPECT_THAT(window.At(x, y), Looks(color)) << name;
 }
 
-// What a ground hides is not drawn. Nobody sees where that begins, however large it is drawn.
-TEST(Painter, AGroundHidesOnlyWhatIsUnseen) {
+// Hidden parts are not drawn. The border of the hidden area must not be visible at any scale.
+TEST(Painter, AnOpaquePictureHidesOnlyWhatLiesBelowIt) {
   HiddenWindow window;
   const PicturePtr wall = window.All().Load("wall", Point{700, 300}),
                    ground = window.All().Load("ground", Point{700, 80});
@@ -73,7 +73,7 @@ TEST(Painter, AGroundHidesOnlyWhatIsUnseen) {
   }
 }
 
-// Of a turned picture only what is not empty is filled.
+// Only the non-empty part of a turned picture is drawn.
 TEST(Painter, ATurnedPictureShowsAllOfItself) {
   HiddenWindow window;
   const PicturePtr cross = window.All().Load("cross");
@@ -113,7 +113,7 @@ TEST(Painter, LayersAndTheBlurredFrame) {
   for (const float x : {120.0f, 150.0f}) EXPECT_THAT(window.At(x, 150), Looks(Color::Hex(0x800000))) << "faded as one";
 }
 
-// A full list behind a popup, as the worst screens have it.
+// A full list behind a popup is the worst case of the real screens.
 TEST(Painter, ManyPicturesNeedFewCalls) {
   HiddenWindow window;
   std::vector<PicturePtr> icons, names;
@@ -143,8 +143,8 @@ TEST(Painter, ManyPicturesNeedFewCalls) {
   EXPECT_LE(calls, 40);
 }
 
-// A number that counts up is another text in every frame; waiting for the workers it would never be seen.
-TEST(Baker, NewTextsAreSeenAtOnce) {
+// A counting number is a new text in each frame. If it waited for the workers, it would never be visible.
+TEST(Baker, NewTextsAreVisibleInTheSameFrame) {
   HiddenWindow window;
   for (int number = 0; number < 3; ++number) {
     const PicturePtr text = window.All().Write(Format("■{0}", number), {.Size = 100});
@@ -154,7 +154,7 @@ TEST(Baker, NewTextsAreSeenAtOnce) {
   }
 }
 
-TEST(Baker, DrawsOnceAndGivesUpWhatNobodyWants) {
+TEST(Baker, DrawsEachPictureOnceAndFreesUnusedOnes) {
   HiddenWindow window;
   const auto settle = [&] {
     window.All().Finish();
@@ -162,11 +162,11 @@ TEST(Baker, DrawsOnceAndGivesUpWhatNobodyWants) {
   };
   const PicturePtr held = window.All().Load("red", Point{1000, 1000});
   EXPECT_EQ(held, window.All().Load("red", Point{1000, 1000}));
-  EXPECT_NE(held, window.All().Load("red", Point{1000, 1000.5f}));  // dropped at once: never drawn
+  EXPECT_NE(held, window.All().Load("red", Point{1000, 1000.5f}));  // released at once, so it is never drawn
   settle();
   EXPECT_TRUE(held->Ready());
   EXPECT_EQ(window.Source.Drawn, 1);
-  for (int i = 0; i < 60; ++i) {  // 240 MB, one after the other
+  for (int i = 0; i < 60; ++i) {  // 240 MB in total, one after the other
     const PicturePtr passing = window.All().Load(Format("green/{0}", i), Point{1000, 1000});
     settle();
   }
@@ -179,7 +179,7 @@ TEST(Baker, DrawsOnceAndGivesUpWhatNobodyWants) {
   EXPECT_TRUE(held->Ready());
 }
 
-TEST(Window, PresentsOnlyWhatLooksNew) {
+TEST(Window, PresentsOnlyChangedFrames) {
   HiddenWindow window;
   const PicturePtr movie = window.All().Moving(8, 8);
   const auto play = [&](std::uint32_t color) {
@@ -200,20 +200,20 @@ TEST(Window, PresentsOnlyWhatLooksNew) {
   play(0xFF00FF00);
   EXPECT_TRUE(presented()) << "its pixels have changed";
   EXPECT_FALSE(presented());
-  window.Look();  // only now is anything drawn
+  window.Look();  // drawing happens only now
   EXPECT_THAT(window.At(150, 50), Looks(Green));
   EXPECT_THAT(window.At(50, 50), Looks(Color::Hex(0x0B1230)));
 }
 
-// Between two frames only what differs and can be seen is drawn, in few calls. That must look as if all of it had been
-// drawn, piece by piece, whatever came, went, moved or changed its place in the order.
-TEST(Window, PaintsChangesAsIfAllWereNew) {
+// Only visible differences between two frames are drawn, in few calls. The result must be the same as after drawing
+// everything piece by piece, whatever has appeared, moved or changed its order.
+TEST(Window, DrawingOnlyChangesGivesTheSamePicture) {
   HiddenWindow kept, fresh;
   fresh.Window->Frame([](Painter& painter) { painter.SaveWork(false); });
   std::vector<PicturePtr> pictures[2];
   for (const auto& [window, own] : {std::pair{&kept, &pictures[0]}, {&fresh, &pictures[1]}}) {
     for (const char* name : {"red", "green/1"}) own->push_back(window->All().Load(name, Point{90, 90}));
-    own->push_back(window->All().Load("wall", Point{1334, 300}));  // hides what lies behind it
+    own->push_back(window->All().Load("wall", Point{1334, 300}));  // hides everything behind it
     window->Show([&](Painter& painter) {
       for (const PicturePtr& picture : *own) painter.Draw(*picture, {0, 0, 10, 10});
     });
@@ -259,7 +259,7 @@ TEST(Window, PaintsChangesAsIfAllWereNew) {
   }
 }
 
-// Two clients in one test, each on a thread of its own; a picture may outlive its window.
+// Two clients in one process, each on its own thread. A picture may outlive its window.
 TEST(Window, SeveralHiddenOnesLiveInOneProcess) {
   PicturePtr late;
   const auto play = [&late](int width, int height, bool keeps) {
@@ -277,7 +277,7 @@ TEST(Window, SeveralHiddenOnesLiveInOneProcess) {
   other.join();
 }
 
-// Whoever drags a window has hundreds of sizes on the way.
+// Dragging the window's edge goes through hundreds of sizes.
 TEST(Window, GivesBackTheMemoryOfEarlierSizes) {
   constexpr int Sizes = 60, Height = 1000;
   constexpr long PageOfMemory = 4096, Most = 240 << 20;  // bytes; the frames of all sizes take twice as much
@@ -296,9 +296,9 @@ TEST(Window, GivesBackTheMemoryOfEarlierSizes) {
   EXPECT_LT(resident() - before, Most);
 }
 
-// A program that runs unseen looks as if it hung.
+// Without a display the program would seem to hang.
 TEST(Window, SaysThatThereIsNoDisplay) {
-  const HiddenWindow window;  // from now on this process has none
+  const HiddenWindow window;  // from now on this process uses SDL's offscreen driver
   try {
     Window::Open(Window::Kind::Visible, "Test", window.Source);
     FAIL() << "opened";

@@ -1,4 +1,4 @@
-// What lies around the windows while they come and go.
+// The darkness around windows while they open and close.
 #include "game/gui/popup_mask.h"
 
 #include <gtest/gtest.h>

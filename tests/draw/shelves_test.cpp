@@ -6,7 +6,7 @@
 
 #include "engine/draw/geometry.h"
 
-// Hours of play in short: boxes come and go, never lie on each other, and leave the page as empty as it was.
+// Simulates hours of play: boxes come and go, never overlap, and leave the page empty at the end.
 TEST(Shelves, BoxesComeAndGo) {
   Shelves shelves(512, 512);
   std::mt19937 chance(1);

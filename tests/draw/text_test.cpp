@@ -7,7 +7,7 @@
 
 namespace {
 
-// Spans as "kind(from-to=value)".
+// Writes spans as "kind(from-to=value)".
 std::string Show(const PlainText& plain) {
   std::string shown = plain.Text;
   for (const MarkupSpan& span : plain.Spans) {
@@ -26,8 +26,8 @@ TEST(Markup, TagsBecomeSpans) {
   constexpr std::pair<const char*, const char*> cases[] = {
       {"plain", "plain"},
       {"<size=46%>Lv</size>82", "Lv82 s(0-2=46%)"},
-      {"{0}<size=75%> pt.", "{0} pt. s(3-7=75%)"},           // runs to the end
-      {"<size=16>Lv<size=22>3", "Lv3 s(0-3=16) s(2-3=22)"},  // both do
+      {"{0}<size=75%> pt.", "{0} pt. s(3-7=75%)"},           // applies up to the end
+      {"<size=16>Lv<size=22>3", "Lv3 s(0-3=16) s(2-3=22)"},  // both apply up to the end
       {"<b>a<i>b</b>c</i>", "abc b(0-2) i(1-3)"},            // crossed
       {"<color=red>a</color><color=\"#00ff0080\">b", "ab c(0-1=224,64,255) c(1-2=0,255,128)"},
       {"CV:<indent=22%>x", "CV:\tx n(3-5=22%)"},
@@ -39,7 +39,7 @@ TEST(Markup, TagsBecomeSpans) {
   for (const auto& [text, shown] : cases) EXPECT_EQ(Show(ReadMarkup(text)), shown) << text;
 }
 
-// Letters of 20 are 20 wide, lines 28 high.
+// At size 20, characters are 20 wide and lines 28 high.
 TEST(TextBlock, BreaksSqueezesAndShrinks) {
   const struct {
     const char* Text;
@@ -49,14 +49,14 @@ TEST(TextBlock, BreaksSqueezesAndShrinks) {
       {"あいうえお", 0, 0, {100, 28}},
       {"あいうえお", 100, 0, {100, 28}},
       {"あいうえお", 70, 0, {60, 56}},
-      {"あいうえ、お", 80, 0, {60, 56}},  // no line begins with a comma,
-      {"あ「いうえ", 40, 0, {40, 84}},    // none ends with an opening bracket
+      {"あいうえ、お", 80, 0, {60, 56}},  // no line begins with a comma
+      {"あ「いうえ", 40, 0, {40, 84}},    // no line ends with an opening bracket
       {"あい\nう", 0, 0, {40, 56}},
       {"", 0, 0, {0, 28}},
       {"あいうえお", 0, 100, {100, 28}},
-      {"あいうえお", 0, 90, {90, 28}},              // narrower
-      {"あいうえおかきくけこ", 0, 140, {140, 25}},  // and smaller, by an eighth
-      {"あいうえおかきくけこ", 0, 60, {60, 42}},    // and broken: letters of 15 by 12
+      {"あいうえお", 0, 90, {90, 28}},              // compressed
+      {"あいうえおかきくけこ", 0, 140, {140, 25}},  // compressed, then smaller by an eighth
+      {"あいうえおかきくけこ", 0, 60, {60, 42}},    // compressed, smaller and wrapped: characters of 15 by 12
   };
   for (const auto& one : cases) {
     const TextBlock block(one.Text, {.Size = 20, .MaxWidth = one.Max}, one.Width);
@@ -66,7 +66,7 @@ TEST(TextBlock, BreaksSqueezesAndShrinks) {
   EXPECT_NEAR(TextBlock("<size=50%>あ</size>い\n<size=40>う", {.Size = 20, .Markup = true}).Size().Y, 28 + 56, 1);
 }
 
-// Names and messages come from anybody: pieces of tags, broken letters, zeros.
+// Names and messages of players may contain anything: parts of tags, broken UTF-8, zeros.
 TEST(TextSafety, AnyBytesCanBeShown) {
   constexpr std::string_view pieces[] = {"<size=", "<color=#ff", "</size>", "<indent=9999>", "<b>",  "%>", ">",  "<",
                                          "&lt;",   "&",          "火",      "\xE7\x81",      "\xFF", "\n", "\t", "200",

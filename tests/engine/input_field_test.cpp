@@ -1,4 +1,4 @@
-// Writing, from the events of keyboard, mouse and input method to what a screen reads.
+// Text input, from the events of keyboard, mouse and input method to the text in a field.
 #include "engine/ui/input_field.h"
 
 #include <gtest/gtest.h>
@@ -59,8 +59,8 @@ class Writing : public testing::Test {
   std::string Sent;
 };
 
-// What is composed when the mouse presses something belongs to the text, before anybody hears of the press.
-TEST_F(Writing, APressTakesOverWhatIsBeingComposed) {
+// A click first confirms the text that is being composed. Then the clicked button gets the event.
+TEST_F(Writing, AClickConfirmsTheComposedText) {
   Click(Page.Name);
   Player.Type("星");
   Player.Compose("かげ");
@@ -71,10 +71,10 @@ TEST_F(Writing, APressTakesOverWhatIsBeingComposed) {
   Player.Compose("ほｓ");
   Step();
   Click(Page.Letter);
-  Player.Compose("ほし");  // typed before the click, and told after it
+  Player.Compose("ほし");  // typed before the click, but reported after it
   Step();
   Player.Compose("");
-  Player.Type("ほし");  // some input methods send it once more when they begin anew
+  Player.Type("ほし");  // some input methods send the text once more after a restart
   Player.Type("か");
   Step();
   EXPECT_EQ(Page.Name.Get(), "星かげほし");
@@ -92,8 +92,8 @@ TEST_F(Writing, KeysAndLettersKeepTheirOrder) {
   EXPECT_EQ(Sent, "ac");
 }
 
-// Another window lies over the field: it goes on afterwards, with what was composed before.
-TEST_F(Writing, AFieldRestsBehindAWindow) {
+// A window opens over the field. When it closes, the field continues with the composed text.
+TEST_F(Writing, AFieldGetsNoInputBehindAWindow) {
   Click(Page.Name);
   Player.Compose("ほし");
   Step();
@@ -108,7 +108,7 @@ TEST_F(Writing, AFieldRestsBehindAWindow) {
   EXPECT_EQ(Page.Name.Get(), "ほしかげ");
 }
 
-TEST_F(Writing, EachFieldTakesWhatBelongsThere) {
+TEST_F(Writing, EachFieldAcceptsOnlyItsKindOfText) {
   const struct {
     InputField& Field;
     const char *Pasted, *Taken;
@@ -141,7 +141,7 @@ TEST_F(Writing, EachFieldTakesWhatBelongsThere) {
   EXPECT_EQ(Page.Name.Length(), Page.Name.MaxLength);
 }
 
-TEST_F(Writing, TheCaretGoesWhereItIsLed) {
+TEST_F(Writing, KeysAndClicksMoveTheCaret) {
   Click(Page.Letter);
   Paste("ほしかげ\nか\u3099👍🏽ab\n123456");
   const struct {
@@ -191,7 +191,7 @@ TEST_F(Writing, TabAndEnterLeadToTheNextField) {
   EXPECT_EQ(Page.Name.Get() + " " + Page.Id.Get() + " " + Page.Mail.Get(), "a BD c");
   Page.Password.Set("e");
   Page.Letter.Set("f");
-  Player.Key(SDLK_RETURN);  // none is empty: it is done, and whoever writes in a chat goes on
+  Player.Key(SDLK_RETURN);  // No field is empty: the form is complete. The focus stays, as in a chat.
   Player.Type("g");
   Step();
   EXPECT_EQ(Page.Id.Get(), "BDG");

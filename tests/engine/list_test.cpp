@@ -73,8 +73,8 @@ TEST_F(ListSafety, AFewCellsServeThousandsOfRows) {
   EXPECT_EQ(list.CellAt(4999)->Box().Y, 499900);
 }
 
-// Each click counts, however quickly they come.
-TEST_F(ListSafety, AQuickWheelLosesNoClick) {
+// Each click of the wheel counts, however fast they follow each other.
+TEST_F(ListSafety, FastTurnsOfTheWheelAddUp) {
   Fill(5000);
   for (int click = 0; click < 5; ++click) {
     App::Get<TouchRouter>().Hear({PointerEvent::Wheel, {200, 250}, 0, -1});
@@ -84,9 +84,9 @@ TEST_F(ListSafety, AQuickWheelLosesNoClick) {
   EXPECT_EQ(list.Offset(), 450);
 }
 
-// A finger halts a list that flies, also on one of its buttons. A page that turns gets to its place.
+// A touch stops a scrolling list, also on one of its buttons. A turning page still reaches its place.
 class SheetButton : public Button {};
-TEST_F(ListSafety, ATouchHaltsWhatFliesAndLeavesNoPageHalfWay) {
+TEST_F(ListSafety, ATouchStopsAFlickButNotATurningPage) {
   App::Get<Layouts>().Add("Sheet", R"(<Stack size="- 500"/>)");
   App::Get<Layouts>().Add("SheetButton", R"(<Stack size="- 500"/>)");
   const auto touch = [](PointerEvent::Kind what, float y) { App::Get<TouchRouter>().Hear({what, {200, y}}); };
@@ -118,8 +118,8 @@ TEST_F(ListSafety, ATouchHaltsWhatFliesAndLeavesNoPageHalfWay) {
   }
 }
 
-// A mouse tells of itself many times a frame. Whoever lets go of a list that rests leaves it there.
-TEST_F(ListSafety, AListFliesAsFastAsTheHandThatThrowsIt) {
+// A mouse sends several moves in a frame. A list that rests when it is released stays where it is.
+TEST_F(ListSafety, AFlickHasTheSpeedOfTheFinger) {
   const auto touch = [](PointerEvent::Kind what, float y) { App::Get<TouchRouter>().Hear({what, {200, y}}); };
   const auto flight = [&](int movesAFrame, int rests) {
     Fill(500);
@@ -141,7 +141,7 @@ TEST_F(ListSafety, AListFliesAsFastAsTheHandThatThrowsIt) {
   EXPECT_LT(flight(1, 20), 1);
 }
 
-// The player's record may change at any moment.
+// The items can change at any moment.
 TEST_F(ListSafety, NewRowsLeaveNoPageHalfWayAndTakeNoTap) {
   App::Get<Layouts>().Add("SheetButton", R"(<Stack size="- 100"/>)");
   const auto touch = [](PointerEvent::Kind what, float y) { App::Get<TouchRouter>().Hear({what, {200, y}}); };
@@ -171,7 +171,7 @@ TEST_F(ListSafety, NewRowsLeaveNoPageHalfWayAndTakeNoTap) {
   EXPECT_EQ(tapped, std::vector{1}) << "and not what has taken the place of another";
 }
 
-// A button keeps its face while its cell serves other rows; a row's own picture goes.
+// A reused cell keeps the pictures of its layout, and loses those of the old row.
 class PictureCell : public Node {
  public:
   PARTS(Button, take)
@@ -193,11 +193,11 @@ TEST_F(ListSafety, ACellKeepsThePicturesOfItsLayoutAndHowTheyLie) {
   }
 }
 
-TEST_F(ListSafety, TheReadersPlaceIsKept) {
+TEST_F(ListSafety, ARowStaysInPlaceWhenOthersComeBeforeIt) {
   const ListOptions<int> keep{.From = Reader::Keep, .Key = [](const int& item) { return std::int64_t(item); }};
   Fill(50, keep, 100);
   list.MoveTo(1020);
-  Fill(60, keep, 90);  // ten older rows come in front
+  Fill(60, keep, 90);  // ten older rows are inserted in front
   EXPECT_EQ(list.Offset(), 2020);
   Fill(3, keep, 0);  // too short to scroll
   EXPECT_EQ(list.Offset(), 0);
@@ -211,12 +211,12 @@ TEST_F(ListSafety, LayoutsHaveTheirOwnHeights) {
   EXPECT_EQ(list.CellAt(2)->Box(), (Rect{0, 300, 400, 90}));
 }
 
-// Pictures would be cut off at their lower edge if a column drew them wider.
+// In a wider column, pictures would be cut off at their lower edge.
 TEST_F(ListSafety, ACellBesideOthersKeepsItsShape) {
   App::Get<Layouts>().Add("Square", R"(<Stack size="90 90"/>)");
   list.Set("columns", "4");
   Fill(4, {.Layout = [](const int&) { return std::string("Square"); }});
-  EXPECT_EQ(list.CellAt(1)->Box(), (Rect{104, 0, 90, 90}));  // in columns of 92.5 with gaps of 10, on whole pixels
+  EXPECT_EQ(list.CellAt(1)->Box(), (Rect{104, 0, 90, 90}));  // columns of 92.5, gaps of 10, on whole pixels
 }
 
 TEST_F(ListSafety, ItIsOnlyAsHighAsItsRows) {
@@ -228,8 +228,8 @@ TEST_F(ListSafety, ItIsOnlyAsHighAsItsRows) {
   }
 }
 
-// As in an open dropdown, whose rows are as high as it lies on the screen.
-TEST_F(ListSafety, WhatFitsButForRoundingNeedsNoBar) {
+// Rows in a dropdown are as high as it is on the screen, which may be a fraction.
+TEST_F(ListSafety, ContentThatFitsExceptForRoundingNeedsNoBar) {
   list.Set("size", "400 290");
   Fill(3, {.Length = [](int) { return 90.1f; }});
   EXPECT_EQ(list.Reach(), 0);
@@ -253,7 +253,7 @@ TEST_F(ListSafety, DragsScrollAndPullsAreTold) {
   Drag(200);
 }
 
-// With a mouse it is the way through thousands of rows.
+// The scroll bar is the way through thousands of rows with a mouse.
 TEST_F(ListSafety, TheBarLeadsToTheEnd) {
   Fill(5000);
   const auto draw = [&](float from, float to) {
@@ -281,7 +281,7 @@ class Screen : public Node {
   }
 };
 
-// Where one fills the view, none is skipped.
+// When a row fills the view, a flick never skips one.
 TEST_F(ListSafety, AFlickTurnsOnePage) {
   App::Get<Layouts>().Add("Cell", R"(<Stack size="- 500"/>)");
   list.Set("snap", "1");
@@ -313,7 +313,7 @@ TEST_F(ListSafety, ATapCountsOnceUntilItsTaskIsOver) {
   app.Step(0);
   tap();
   EXPECT_EQ(taps, 2);
-  button.Destroy();  // what it began goes on
+  button.Destroy();  // the tasks that it has started continue
   app.Step(0);
   screen.Answered.Raise();
   app.Step(0);
@@ -324,7 +324,7 @@ struct NameCell : Node {
   PARTS(Button, answer)
 };
 
-// The next name has taken the place of the one that was answered.
+// The first tap removes the row, and the next name moves into its place.
 TEST_F(ListSafety, TheSecondOfTwoQuickTapsDoesNotReachTheNextRow) {
   App::Get<Layouts>().Add("NameCell", R"(<Stack size="- 90"><answer size="100% 100%"/></Stack>)");
   std::vector<int> names(5), answered;

@@ -64,18 +64,18 @@ TEST_F(NodeSafety, ALayoutPlacesTheParts) {
   Panel& panel = app.Root().Add<Panel>();
   app.Step(0);
   EXPECT_EQ(panel.Box(), (Rect{467, 225, 400, 300}));
-  EXPECT_EQ(panel.Title.Box(), (Rect{10, 10, 380, 20}));  // as broad as the column
-  EXPECT_EQ(panel.Left.Box(), (Rect{0, 40, 30, 20}));     // in the middle of its row, its size from its text
+  EXPECT_EQ(panel.Title.Box(), (Rect{10, 10, 380, 20}));  // as wide as the column
+  EXPECT_EQ(panel.Left.Box(), (Rect{0, 40, 30, 20}));     // centred in its row, with the size of its text
   EXPECT_EQ(panel.Right.Box(), (Rect{50, 40, 330, 20}));  // takes the rest
   ASSERT_EQ(panel.Rows.size(), 3u);
   EXPECT_EQ(panel.Rows[2].Text, "3");
-  EXPECT_EQ(panel.Rows[2].Box().Y, 165);  // a hidden one takes no room
+  EXPECT_EQ(panel.Rows[2].Box().Y, 165);  // a hidden one takes no space
   EXPECT_TRUE(App::Get<Layouts>().Faults().empty());
 
   const int work = app.LayoutWork();
   app.Step(0);
   EXPECT_EQ(app.LayoutWork(), work);
-  panel.Extra.Show(false);  // no layout places it: it takes every call
+  panel.Extra.Show(false);  // not in the layout: it ignores all calls
 }
 
 TEST_F(NodeSafety, HooksComeInOrder) {
@@ -131,8 +131,8 @@ class Room : public Node {
   Leaf& Behind = behind;
 };
 
-// Also when the first frame of what has come up takes long.
-TEST_F(NodeSafety, TheSecondOfTwoQuickTapsMeansNothingBehindWhatHasGone) {
+// Also when the first frame after the change takes long.
+TEST_F(NodeSafety, TheSecondOfTwoQuickTapsDoesNotReachWhatLayBehind) {
   App::Get<Layouts>().Add("Room", R"(<Stack><behind size="99 99"/><door size="99 99"/></Stack>)");
   Leaf& behind = app.Root().Add<Node>().Add<Room>().Behind;
   app.Step(0);

@@ -8,8 +8,9 @@
 
 namespace {
 
-std::string story;  // what happened, a letter each
+std::string story;  // each event adds a letter
 
+// Adds its letter to the story: in upper case when it is created, in lower case when it is destroyed.
 struct Guard {
   explicit Guard(char name) : Name(name) { story += char(std::toupper(name)); }
   ~Guard() { story += Name; }
@@ -65,7 +66,7 @@ struct Screen : Node {
     story += "first" + std::to_string(first);
   }
   Task<> Brief(int frames = 1) { co_await Frames(frames); }
-  // What it holds goes on meanwhile.
+  // The awaited task runs while this one waits for something else.
   Task<> AwaitLater(Screen* other) {
     Guard open('l');
     auto held = other->Wait();
@@ -106,7 +107,7 @@ class TaskSafety : public testing::Test {
   Screen& screen = app.Root().Add<Screen>();
 };
 
-TEST_F(TaskSafety, AnAnswerGoesOnInTheFrameNotInsideTheRaise) {
+TEST_F(TaskSafety, WaitingTasksContinueAfterTheRaiseNotInsideIt) {
   screen.Run(screen.Use(&service));
   service.Answer.Raise(7);
   EXPECT_EQ(story, "NS");
@@ -114,7 +115,7 @@ TEST_F(TaskSafety, AnAnswerGoesOnInTheFrameNotInsideTheRaise) {
   EXPECT_EQ(story, "NS7sgot7n");
 }
 
-TEST_F(TaskSafety, AManagersTaskFinishesWhenItsAskerHasGone) {
+TEST_F(TaskSafety, AManagersTaskFinishesWhenItsCallerHasGone) {
   screen.Run(screen.Use(&service));
   screen.Destroy();
   Steps(1);
@@ -124,11 +125,11 @@ TEST_F(TaskSafety, AManagersTaskFinishesWhenItsAskerHasGone) {
   EXPECT_EQ(story, "NSn7s");
 }
 
-TEST_F(TaskSafety, WhoeverWaitsForAnEndedTaskIsEndedToo) {
+TEST_F(TaskSafety, TasksThatWaitForAnEndedTaskAreEnded) {
   Screen& other = app.Root().Add<Screen>();
   screen.Run(screen.AwaitOther(&other));
   other.Destroy();
-  EXPECT_EQ(story, "OW");  // frames go at the end of the frame only
+  EXPECT_EQ(story, "OW");  // coroutine frames are destroyed at the end of the frame
   Steps(1);
   EXPECT_EQ(story, "OWwo");
 
@@ -138,7 +139,7 @@ TEST_F(TaskSafety, WhoeverWaitsForAnEndedTaskIsEndedToo) {
   EXPECT_EQ(story, "Rr");
 }
 
-TEST_F(TaskSafety, WhatIsHeldOverAnotherWaitMayEndMeanwhile) {
+TEST_F(TaskSafety, ATaskMayEndBeforeItIsAwaited) {
   const auto add = [this]() -> Screen& { return app.Root().Add<Screen>(); };
   Screen& held = add();
   screen.Run(screen.AwaitLater(&held));
@@ -150,7 +151,7 @@ TEST_F(TaskSafety, WhatIsHeldOverAnotherWaitMayEndMeanwhile) {
   Screen& done = add();
   screen.Run(screen.Together(&done, &service));
   Steps(2);
-  done.Destroy();  // it has done its part
+  done.Destroy();  // the task has finished
   Steps(1);
   service.Answer.Raise(1);
   Steps(2);
@@ -182,7 +183,7 @@ TEST_F(TaskSafety, AFailedTaskIsLoggedAndOpensAllGuards) {
   EXPECT_EQ(story, "ATta");
 }
 
-TEST_F(TaskSafety, OnlyEndsTheOneBefore) {
+TEST_F(TaskSafety, ATaskSlotEndsItsOldTask) {
   TaskSlot only;
   only = screen.Wait();
   only = screen.Wait();
@@ -213,7 +214,7 @@ TEST_F(TaskSafety, AFreeTaskBelongsToWhoRunsIt) {
   EXPECT_EQ(story, "Ff");
 }
 
-TEST_F(TaskSafety, FramesCountAlsoWhileNodesGo) {
+TEST_F(TaskSafety, FramesAreCountedWhileNodesAreDestroyed) {
   TaskSlot brief;
   brief = screen.Brief(3);
   for (const bool runs : {true, true, true, false}) {
@@ -253,7 +254,7 @@ TEST_F(TaskSafety, ListenersComeAndGoDuringARaise) {
   value = 4;
   EXPECT_EQ(story, "ab34");
   Value<int> second;
-  value = second = 5;  // takes the number, not the listeners
+  value = second = 5;  // copies the number, not the listeners
   value = 6;
   EXPECT_EQ(story, "ab3456");
 }

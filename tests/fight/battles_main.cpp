@@ -1,5 +1,5 @@
-// Plays many battles of computer players at once: who wins with what, how long it takes, and each battle's digest.
-// That is how the rules are tuned. A recording shows where two builds part ways: play it with both and compare.
+// Plays many battles between computer players in parallel, for tuning the rules: win rates, durations, and each
+// battle's digest. To find where two builds differ, play the same recording with both.
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
@@ -9,6 +9,7 @@
 
 #include "engine/base/files.h"
 #include "game/battle/build/battle_builder.h"
+#include "game/battle/build/pvp_battle.h"
 #include "game/battle/data/quest_missions.h"
 #include "game/character/card_make.h"
 #include "game/master/master_data.h"
@@ -27,6 +28,8 @@ constexpr const char* Help = R"(Usage: battles [MODE] [COUNT [LEVEL LEVEL]]
          What becomes of a finger that only taps, from 6 to 2 times a second.
        battles cards RARITY [COUNT]
          All cards of a rarity (100 to 310) against each other, COUNT battles each.
+       battles exhibition [COUNT]
+         What each hand wins against the computer's side, one against one and three against three, COUNT battles each.
        battles record FILE MODE LEFT RIGHT SEED
          Writes down one battle; LEFT and RIGHT are tools.
        battles again FILE
@@ -132,7 +135,7 @@ void PlayMany(const Fighters& fighters, Words words) {
   for (Total& total : totals) total.Print();
 }
 
-// What both do, blow by blow.
+// Prints what both fighters do, blow by blow.
 void Tell(std::shared_ptr<const BattleStart> start, unsigned seed) {
   constexpr const char* Motions[] = {"stands", "dashes", "steps back", "guards", "",        "charges",
                                      "",       "",       "falls",      "",       "gets up", ""};
@@ -160,7 +163,7 @@ void Tell(std::shared_ptr<const BattleStart> start, unsigned seed) {
   }
 }
 
-// All cards of a rarity against each other, each as good as it can become.
+// All cards of a rarity against each other, with the highest levels.
 void PlayCards(const Words& words) {
   App game({.ByHand = true});
   App::Scope scope(game);
@@ -197,14 +200,14 @@ void PlayCards(const Words& words) {
   for (Total& total : totals) total.Print();
 }
 
-// Every episode with cards of its level, or one fight of one of them.
+// Every episode with cards of its level, or a single fight of one episode.
 void PlayStories(const Words& words) {
   App game({.ByHand = true});
   App::Scope scope(game);
   LoadTables();
   if (words.size() == 4 && words[1] == "tell") {
     const QuestEpModel& episode = QuestEpisodeMap.OrFirst(std::stoi(words[2]));
-    return Tell(BuildQuestBattle(episode.QuestEpId, CardsFor(LevelOf(episode))).Start, unsigned(std::stoul(words[3])));
+    return Tell(BuildStory(episode, CardsFor(LevelOf(episode))).Start, unsigned(std::stoul(words[3])));
   }
   const unsigned count = words.size() > 1 ? unsigned(std::stoul(words[1])) : 100;
   const int hand = words.size() > 2 ? std::stoi(words[2]) : 5;
@@ -216,7 +219,7 @@ void PlayStories(const Words& words) {
     std::vector<int> medals(missions.size());
     int stars = 0;
     const Cards cards = CardsFor(level);
-    const auto start = BuildQuestBattle(episode.QuestEpId, cards).Start;
+    const auto start = BuildStory(episode, cards).Start;
     for (const Played& battle : PlayEpisode(episode, cards, hand, count)) {
       total.Add(battle, battle.Winner == 0);
       all.Add(battle, battle.Winner == 0);
@@ -236,7 +239,30 @@ void PlayStories(const Words& words) {
   all.Print();
 }
 
-// Only taps against equals of each level, and in some episodes.
+// Every choice of fighters against the computer's.
+void PlayExhibition(const Words& words) {
+  App game({.ByHand = true});
+  App::Scope scope(game);
+  LoadTables();
+  const unsigned count = words.size() > 1 ? unsigned(std::stoul(words[1])) : 100;
+  const Cards own = ExhibitionCards(true), rivals = ExhibitionCards(false);
+  for (const int hand : {Beginner, 2, 3, 4, 5}) {
+    Total alone{"hand " + std::to_string(hand) + ", 1:1"}, three{"hand " + std::to_string(hand) + ", 3:3"};
+    const auto play = [&](Total& total, const Cards& players, const Cards& opponents) {
+      const auto start = BuildPvpBattle({.PlayerCharacters = players, .OpponentCharacters = opponents}).Start;
+      for (FighterData& fighter : start->Teams[0]) fighter.Ai = HandOf(hand);
+      for (const Played& battle : PlayAll(count, [&](unsigned seed) { return Play(start, seed); }))
+        total.Add(battle, battle.Winner == 0);
+    };
+    for (std::size_t i = 0; i < own.size(); ++i) {
+      for (const auto& rival : rivals) play(alone, {own[i]}, {rival});
+      play(three, {own[i], own[(i + 1) % own.size()], own[(i + 2) % own.size()]}, rivals);
+    }
+    alone.Print(), three.Print();
+  }
+}
+
+// A player who only taps, against opponents of each level, and in some episodes.
 void PlayTaps(const Fighters& fighters, const Words& words) {
   constexpr int Most = 6, Least = 2;  // taps a second
   const unsigned count = words.size() > 1 ? unsigned(std::stoul(words[1])) : 20, tools = unsigned(fighters.size());
@@ -262,7 +288,8 @@ void PlayTaps(const Fighters& fighters, const Words& words) {
   App::Scope scope(game);
   LoadTables();
   for (const int id : {1001, 1005, 1011, 1015, 1021, 1025, 1105, 1205, 1305}) {
-    const auto start = BuildQuestBattle(id, CardsFor(LevelOf(QuestEpisodeMap.OrFirst(id)))).Start;
+    const QuestEpModel& episode = QuestEpisodeMap.OrFirst(id);
+    const auto start = BuildStory(episode, CardsFor(LevelOf(episode))).Start;
     tell("episode " + std::to_string(id), count, [&](unsigned) { return start; });
   }
   std::printf("\n");
@@ -277,6 +304,7 @@ int main(int count, char** arguments) try {
   if (words.size() == 6 && words[0] == "record") return Record(fighters, words), 0;
   if (words.size() == 2 && words[0] == "again") return Again(fighters, words[1]), 0;
   if (!words.empty() && words[0] == "taps") return PlayTaps(fighters, words), 0;
+  if (!words.empty() && words[0] == "exhibition") return PlayExhibition(words), 0;
   if (!words.empty() && words[0] == "stories") return PlayStories(words), 0;
   return PlayMany(fighters, words), 0;
 } catch (const std::exception& error) {

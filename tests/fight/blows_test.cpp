@@ -1,4 +1,4 @@
-// One blow at a time: damage, guard, gauges, reactions, and what flies.
+// Single blows: damage, guard, gauges, reactions and projectiles.
 #include <gtest/gtest.h>
 
 #include <cmath>
@@ -7,7 +7,7 @@
 
 namespace {
 
-// The left fighter taps once; the right one holds its guard if it guards.
+// The left fighter attacks once. The right one guards, or does nothing.
 void Strike(Ring& ring, bool guards = false) {
   const CmdType right = guards ? CmdType::PressLeft : CmdType::None;
   if (guards) ring.Go(4, CmdType::None, right);
@@ -23,7 +23,7 @@ TEST(Blows, DamageFollowsItsRule) {
     bool Guards = false;
     int Combo = 0;
     float Guts = 1;
-    int Hp = 1000;  // of the defender, when it is struck
+    int Hp = 1000;  // of the defender before the blow
     float Attack = 0, Defense = 0;
   };
   for (const Case& one :
@@ -56,12 +56,12 @@ TEST(Blows, GaugesFillWithWhatHappens) {
     CmdType Right;
     int Hp;
     float Left, RightGains;
-    float Scale = 1;  // of the right one's gauge
+    float Scale = 1;  // GaugeScale of the right fighter
   };
   for (const Case& one :
        {Case{"a hit", CmdType::None, 1000, 100, 50}, Case{"a guarded hit", CmdType::PressLeft, 1000, 50, 25},
         Case{"a dodged one", CmdType::FlickLeft, 1000, 0, 100},
-        Case{"hurt", CmdType::None, 540, 100, 50 * 1.05f},  // 490 of 1000 are left
+        Case{"hurt", CmdType::None, 540, 100, 50 * 1.05f},  // 490 of 1000 HP remain
         Case{"nearly beaten", CmdType::None, 200, 100, 50 * 1.25f},
         Case{"a gauge that fills faster arms nobody else", CmdType::None, 1000, 100, 50 * 1.5f, 1.5f}}) {
     Ring ring({Blow(AttackType::NormalAttack, 1)},
@@ -101,14 +101,14 @@ TEST(Blows, TheStruckOneReacts) {
   }
 }
 
-// The heavier, the longer both stand; and nobody is moved meanwhile.
+// Heavier blows stop both fighters for longer. Nobody moves in that time.
 TEST(Blows, LandWithTheirWeight) {
   struct Case {
     const char* Name;
     Weight Is;
     bool Guards;
     float GuardRate;
-    int Hits, Attacker, Struck;  // hits before, and steps of standing still
+    int Hits, Attacker, Struck;  // hits before this one, and the steps for which attacker and defender stand still
   };
   for (const Case& one :
        {Case{"light", Weight::Light, false, 0.5f, 0, 2, 5}, Case{"strong", Weight::Strong, false, 0.5f, 0, 3, 7},
@@ -154,6 +154,8 @@ TEST(Blows, TheInvincibleReactButLoseNothing) {
   EXPECT_EQ(ring.Left().Combo, 1);
   ring.Go(40).Go(1, CmdType::None, CmdType::None, Order::Finisher).Go(1, CmdType::TapRight).Go(10);
   EXPECT_EQ(ring.Now->Hp[1][0], 0) << "the tutorial's last blow";
+  const auto last = std::ranges::find(ring.Heard, true, &Event::IsLast);
+  EXPECT_EQ(last->Value, 0) << "its damage is no number to show";
 }
 
 TEST(Blows, AddedSkillsStayAndAddUp) {
@@ -167,7 +169,7 @@ TEST(Blows, AddedSkillsStayAndAddUp) {
 
 TEST(Blows, AbilitiesComeAndGoWithTheirCondition) {
   const auto change = [](BattleStart& start) {
-    const std::uint32_t own = 1u << 16, foe = 1;  // the right fighter, the left fighter
+    const std::uint32_t own = 1u << 16, foe = 1;  // the right and the left fighter
     start.Teams[1][0].Abilities = {
         {.When = AbilityData::HpUpper, .Threshold = 0.96f, .Judged = own, .Receivers = own, .Defense = 1},
         {.When = AbilityData::HpUnder, .Threshold = 0.95f, .Judged = own, .Receivers = foe, .Attack = -0.5f}};

@@ -1,4 +1,4 @@
-// What a command does, and what the computer player chooses.
+// The effects of commands, and the choices of the computer player.
 #include <gtest/gtest.h>
 
 #include <string>
@@ -16,7 +16,7 @@ const std::vector<AttackData>& AllAttacks() {
                                    Blow(AttackType::StepAttack, 1),        Blow(AttackType::ChargeAttack, 1),
                                    Blow(AttackType::SkillAttack, 1),       Blow(AttackType::BurstAttack, 1),
                                    Blow(AttackType::NormalAttackBurst, 1), Blow(AttackType::NormalAttackBurst, 2)};
-    for (AttackData& attack : all) attack.Reach = 0;  // the opponent is let alone
+    for (AttackData& attack : all) attack.Reach = 0;  // too short to reach the opponent
     return all;
   }();
   return attacks;
@@ -32,9 +32,9 @@ TEST(Commands, LeadToStates) {
     const char* Name;
     std::vector<Part> Parts;
     ActionState Action;
-    int Attack = -1;  // the one that plays, in AllAttacks
+    int Attack = -1;  // index in AllAttacks of the attack that plays
     float Burst = 0;
-    int Attacks = 0;  // begun
+    int Attacks = 0;  // number of attacks that have begun
   };
   using enum ActionState;
   for (const Case& one : {
@@ -121,9 +121,9 @@ TEST(Commands, AnOverdriveHoldsTheFight) {
     start.Rules.Limit = 900;
     start.Teams[1][0].SkillShot = {{.Speeds = {3}}};
   });
-  ring.Go(1, None, Skill).Go(40);  // its shot comes slowly nearer
+  ring.Go(1, None, Skill).Go(40);  // its projectile approaches slowly
   for (Fighter& fighter : ring.Now->Fighters) fighter.Burst = 1000, fighter.Bursting = true;
-  ring.Left().Stop = 14;  // a blow has just landed: the move does not wait for that
+  ring.Left().Stop = 14;  // a blow has just landed: the overdrive does not wait for the pause after it
   ring.Go(1, Overdrive, Overdrive);
   const int rest = ring.Now->Rest;
   ring.Go(40, Overdrive, TapRight);

@@ -1,4 +1,4 @@
-// Whole battles: they end, play again to the bit, are fair, and are decided as each mode tells.
+// Whole battles: they end, can be repeated exactly, are fair, and are decided by the rules of their mode.
 #include <gtest/gtest.h>
 
 #include <random>
@@ -29,10 +29,11 @@ TEST(Fight, EveryBattleEndsInEveryMode) {
   }
 }
 
-// Optimised or not, and also after a copy has gone on by itself, a recording comes out the same to the bit.
+// A recording gives exactly the same battle, with and without optimisation, and after a copy of the battle has
+// continued separately.
 TEST(FightSafety, ARecordingPlaysAgain) {
   constexpr std::uint64_t digests[] = {0x25526ef6c2bff833, 0xb1ee81bd7f5905b3, 0x84ea73556fa0af73, 0x7522483d0b98f1ed,
-                                       0x1c6fbfa2223f65a4};  // change with the rules and with the example fighters
+                                       0x1c6fbfa2223f65a4};  // depend on the rules and the fighters
   for (std::size_t i = 0; i < std::size(Modes); ++i) {
     const auto start = Mixed(Modes[i], 7);
     const Recording written{Modes[i].Name, {}, Play(start, 7, true).Inputs};
@@ -53,7 +54,7 @@ TEST(FightSafety, ARecordingPlaysAgain) {
   }
 }
 
-// Under steady blows there is no moment for burst mode; else nobody stands about with a full gauge.
+// Constant blows leave no moment for burst mode. Otherwise a full gauge must not stay unused.
 TEST(Fight, AFullGaugeIsSoonUsed) {
   for (const int level : {Beginner, 2, 3}) {
     const auto duels = PlayAll(720, [&](unsigned at) {
@@ -90,7 +91,7 @@ TEST(Fight, IsFair) {
     EXPECT_GT(std::ranges::count(duels({level, std::exchange(worse, level)}, 1000), 0, &Played::Winner), 750) << level;
 }
 
-// Tapping alone beats beginners, and wins at most about half against a good hand, whatever its pace.
+// Tapping alone beats beginners, but wins at most about half of the battles against good players, at any speed.
 TEST(Fight, TappingAloneIsNotEnough) {
   const unsigned tools = unsigned(Examples().size()), count = tools * tools * 10;
   for (int taps = 5; taps <= 15; ++taps) {
@@ -107,7 +108,7 @@ TEST(Fight, TappingAloneIsNotEnough) {
   }
 }
 
-// A dash and then taps, from where a fight begins.
+// A dash followed by taps, from the starting positions.
 TEST(Fight, TheFirstComboOfEveryToolFells) {
   for (const ExampleFighter& fighter : Examples()) {
     auto start = std::make_shared<BattleStart>();
@@ -122,14 +123,14 @@ TEST(Fight, TheFirstComboOfEveryToolFells) {
   }
 }
 
-// Whatever fingers do, a fighter stays within its bounds, and comes to rest when they are lifted.
+// Any input keeps the fighters inside the arena, and they come to rest when it ends.
 TEST(FightSafety, RandomFingers) {
   for (unsigned seed = 0; seed < 300; ++seed) {
     std::mt19937 random(seed);
     const auto upTo = [&](unsigned below) { return random() % below; };
     auto start = Mixed(Modes[seed % std::size(Modes)], seed);
     for (auto& team : start->Teams)
-      for (FighterData& fighter : team)  // some lack an attack
+      for (FighterData& fighter : team)  // some fighters lack an attack
         if (upTo(3) == 0) fighter.Attacks.erase(fighter.Attacks.begin() + upTo(unsigned(fighter.Attacks.size())));
     Battle battle(start);
     Input input;
@@ -157,11 +158,11 @@ TEST(FightSafety, RandomFingers) {
   }
 }
 
-// ---- how a battle is decided
+// ---- the end of a battle
 
 constexpr Mode Quest = Modes[1], Challenge = Modes[2], League = Modes[3], Online = Modes[4];
 
-// Each round the left and the right fighter are left with this much HP; below 0 nothing is done and time runs out.
+// In each round, the left and the right fighter are set to this HP. Below 0, nothing is done until time runs out.
 TEST(Rounds, AreWonAsTheModeTells) {
   using enum BattleResultStatus;
   struct Case {
@@ -212,7 +213,7 @@ TEST(Rounds, AContinueBringsTheDeckBack) {
     };
     until(BattleState::Play);
     battle.Hp[1][0] = 7;
-    until(BattleState::End);  // by time
+    until(BattleState::End);  // by the time limit
     Step(battle, {.Order = Order::Continue});
     until(BattleState::Play);
     EXPECT_EQ(battle.State, BattleState::Play) << mode->Name;
@@ -266,7 +267,7 @@ TEST(Rounds, WhoFallsWithItsEnemyIsReplacedInTheNextWave) {
   EXPECT_EQ(ring.Now->Tally.Downs, 1);
 }
 
-// Somebody gives up, or time runs out: no blow is shown any more, and nobody comes into burst mode.
+// After a player has given up, or time has run out, no blow is shown and no burst mode begins.
 TEST(Rounds, NothingGoesOnAfterTheDecision) {
   struct Case {
     const char* Name;

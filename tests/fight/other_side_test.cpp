@@ -1,4 +1,4 @@
-// A match from the other player's side.
+// Both players of a match see it from their own side.
 #include <gtest/gtest.h>
 
 #include "engine/base/files.h"
@@ -7,7 +7,7 @@
 
 namespace {
 
-// Turned round after every step, a battle is what it would have been had it begun the other way round.
+// Swapping the sides after each step gives the same battle as swapping them at the start.
 TEST(FightSafety, IsTheSameFromTheOtherSide) {
   const Fighters fighters = ReadExampleFighters(ContentFolder() / "fighters.json");
   for (int seed = 0; seed < 40; ++seed) {

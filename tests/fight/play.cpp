@@ -11,11 +11,11 @@
 
 namespace {
 
-constexpr std::string_view Commands = ".t><gcrso";  // by CmdType
+constexpr std::string_view Commands = ".t><gcrso";  // indices are CmdType
 
 }  // namespace
 
-// As the game's table has it for a fighter that is neither quick nor slow.
+// The row of m_ai_level for a fighter of medium speed.
 AILevel HandOf(int level) {
   if (level < 1) return {.Response = 0};
   static const auto rows =
@@ -51,7 +51,7 @@ Played Play(std::shared_ptr<const BattleStart> start, unsigned seed, bool record
   Battle battle(std::move(start));
   AIController left(0, seed * 2 + 1), right(1, seed * 2 + 1000001);
   Played played;
-  int gap = 0;  // steps of fighting since the last blow
+  int gap = 0;  // steps since the last blow
   std::array<int, 2> full{};
   const auto endGap = [&] {
     if (gap > 45) played.Idle += float(gap) / 30;

@@ -1,4 +1,4 @@
-// Battles of computer players.
+// Battles between computer players.
 #pragma once
 #include <array>
 #include <functional>
@@ -16,7 +16,8 @@ struct Mode {
   ::Rules Rules;
 };
 inline constexpr Mode Modes[] = {
-    {"duel", {.Pairs = true, .LimitPerRound = true, .Limit = 180 * 30, .First = 1}},  // the league's, against one
+    {"duel", {.Pairs = true, .LimitPerRound = true, .Limit = 180 * 30, .First = 1}},  // the rules of the league,
+                                                                                      // against one opponent
     {"quest", {.Limit = 300 * 30}},
     {"challenge", {.Pairs = true, .LossEnds = true, .Limit = 300 * 30}},
     {"league", {.Pairs = true, .LimitPerRound = true, .Limit = 180 * 30, .First = 1}},
@@ -25,40 +26,40 @@ inline constexpr Mode Modes[] = {
 constexpr int DuelMode = 0;
 const Mode* ModeNamed(const std::string& name);
 
-// Who fights: places in the list of fighters, and how well each side is played.
+// The members of both teams, as indices in the list of fighters, and the skill of both players.
 struct Teams {
   std::array<std::vector<int>, 2> Members;
   std::array<int, 2> Levels{4, 4};
 };
 std::shared_ptr<BattleStart> StartOf(const Fighters& fighters, const Mode& mode, const Teams& teams);
 
-// How the computer plays at a level, a row of m_ai_level; below 1 not at all. From 2 to 5 it gets better, 1 is the
-// league's, and beginners meet the last one.
+// The behaviour of the computer at a level, from m_ai_level. Below 1 it does nothing. 2 to 5 get better, 1 is used in
+// leagues, and Beginner is for new players.
 constexpr int Beginner = 6;
 AILevel HandOf(int level);
 
 struct Played {
   int Winner = -1;
-  float Seconds = 0;  // of fighting
-  float Idle = 0;     // of them in gaps of more than 1.5 s without a blow
-  float Full = 0;     // how long at most somebody had a full gauge, and did not burst
+  float Seconds = 0;  // duration of the fight
+  float Idle = 0;     // seconds in gaps of more than 1.5 s without a blow
+  float Full = 0;     // longest time for which a fighter had a full gauge without using it
   std::uint64_t Digest = 0;
-  float Left = 0;  // what its fighter has left of its HP
+  float Left = 0;  // remaining share of the winner's HP
   bool Ended = false;
   std::vector<Input> Inputs = {};
 };
-// With `taps` a finger plays the left side that taps once in so many steps, and does nothing else.
+// With `taps`, the left side only taps, once in so many steps.
 Played Play(std::shared_ptr<const BattleStart> start, unsigned seed, bool records = false, int taps = 0);
 Battle AtItsEnd(std::shared_ptr<const BattleStart> start, const std::vector<Input>& inputs);
 
-// On all cores; `play` gets the number of the battle.
+// Plays on all cores. `play` gets the battle's number.
 std::vector<Played> PlayAll(unsigned count, const std::function<Played(unsigned)>& play);
 
-// A text that people can read: the mode, both teams, then how many steps had which two commands.
+// A readable text file: the mode, both teams, then pairs of commands with the number of steps for which they last.
 struct Recording {
   std::string Mode;
   std::array<std::vector<std::string>, 2> Tools;
   std::vector<Input> Inputs;
 };
 std::string Write(const Recording& recording);
-Recording ReadRecording(const std::string& text);  // throws std::runtime_error that says what is wrong
+Recording ReadRecording(const std::string& text);  // throws std::runtime_error that describes the error

@@ -1,4 +1,4 @@
-// Two fighters face to face, moved by hand: one command a step for each side.
+// Two fighters in a battle that tests control step by step, with one command for each side.
 #pragma once
 #include <algorithm>
 #include <functional>

@@ -5,19 +5,20 @@
 #include "engine/base/files.h"
 #include "game/battle/build/battle_builder.h"
 #include "game/character/card_make.h"
+#include "game/deck/lineup.h"
 #include "game/master/battle_rows.h"
 #include "game/master/master_data.h"
 
 namespace {
 
-// What a team looks like from a level on.
+// A typical team from this level on.
 struct Stage {
   int Level;
   std::array<int, 3> CardIds;
   int Skills;
 };
-constexpr Stage Stages[] = {{1, {10112, 10512, 10214}, 1},   // the first deck
-                            {15, {10113, 10713, 10214}, 2},  // a few draws later
+constexpr Stage Stages[] = {{1, {10112, 10512, 10214}, 1},   // the first team
+                            {15, {10113, 10713, 10214}, 2},  // after a few draws
                             {30, {10124, 10713, 10214}, 3}, {50, {10124, 10714, 10214}, 5},
                             {75, {10124, 10815, 10214}, 7}, {90, {10125, 10815, 10425}, 8}};
 
@@ -59,8 +60,12 @@ Cards CardsFor(int level) {
   return cards;
 }
 
+BuiltBattle BuildStory(const QuestEpModel& episode, const Cards& cards) {
+  return BuildQuestBattle({.Characters = Lineup().At(cards), .QuestEpisodeId = episode.QuestEpId});
+}
+
 std::vector<Played> PlayEpisode(const QuestEpModel& episode, const Cards& cards, int hand, unsigned count) {
-  const BuiltBattle built = BuildQuestBattle(episode.QuestEpId, cards);
+  const BuiltBattle built = BuildStory(episode, cards);
   for (FighterData& fighter : built.Start->Teams[0]) fighter.Ai = HandOf(hand);
   return PlayAll(count, [&](unsigned seed) { return Play(built.Start, seed, true); });
 }

@@ -1,4 +1,4 @@
-// The fights of the game's own episodes: lively, and fair to whoever comes with cards of their level.
+// The fights of all episodes are lively, and fair for players with cards of the episode's level.
 #include <gtest/gtest.h>
 
 #include <map>
@@ -35,13 +35,13 @@ TEST_F(Stories, AreWonByThoseWhoTry) {
   EXPECT_LT(idle / seconds, 0.25f) << "of the time nobody strikes";
 }
 
-// However strong the cards are.
+// The server refuses wins that come too soon. Even the strongest cards must not be faster than that.
 TEST_F(Stories, AreNotWonSoonerThanTheServerBelieves) {
-  constexpr int Conclusion = 75;  // steps that are shown after the end, when the server knows already
+  constexpr int Conclusion = 75;  // steps shown after the end, when the result is already sent
   const Cards veterans = CardsFor(100);
   auto& timer = App::Get<ServerTimer>();
   for (const QuestEpModel& episode : QuestEpisodeMap) {
-    const Played battle = Play(BuildQuestBattle(episode.QuestEpId, veterans).Start, 1, true);
+    const Played battle = Play(BuildStory(episode, veterans).Start, 1, true);
     const std::string since = timer.ToString();
     timer.MoveOn(double(int(battle.Inputs.size()) - Conclusion) / 30);
     EXPECT_TRUE(battle.Winner != 0 || TookItsTime(since, QuestBattleMap.Find(episode.QuestBattleId).size()))
@@ -49,7 +49,7 @@ TEST_F(Stories, AreNotWonSoonerThanTheServerBelieves) {
   }
 }
 
-// Both players choose among the same cards, so none of them may decide the match.
+// Both players choose from the same cards, so no card may decide the match.
 TEST_F(Stories, AnExhibitionIsFairWhoeverIsChosen) {
   constexpr unsigned count = 40;
   const Cards cards = ExhibitionCards(true);
@@ -65,9 +65,27 @@ TEST_F(Stories, AnExhibitionIsFairWhoeverIsChosen) {
   for (const auto& [card, share] : won) EXPECT_NEAR(share, 0.5, 0.12) << card->Name();
 }
 
+// An ordinary hand wins more than half, and everybody finds an equal: beginners the first rival, masters the second.
+TEST_F(Stories, AnExhibitionAgainstTheComputerIsFair) {
+  constexpr unsigned count = 200;
+  const Cards own = ExhibitionCards(true), rivals = ExhibitionCards(false);
+  const auto share = [&](int hand, const Cards& players, const Cards& opponents) {
+    const auto start = BuildPvpBattle({.PlayerCharacters = players, .OpponentCharacters = opponents}).Start;
+    for (FighterData& fighter : start->Teams[0]) fighter.Ai = HandOf(hand);
+    const auto played = PlayAll(count, [&](unsigned seed) { return Play(start, seed); });
+    return double(std::ranges::count(played, 0, &Played::Winner)) / count;
+  };
+  EXPECT_NEAR(share(3, {own[0], own[1], own[2]}, rivals), 0.65, 0.2);
+  for (const auto& [hand, rival] : {std::pair{2, 0}, {5, 1}, {3, 2}}) {
+    double won = 0;
+    for (const auto& card : own) won += share(hand, {card}, {rivals[std::size_t(rival)]}) / double(own.size());
+    EXPECT_NEAR(won, 0.6, 0.25) << "hand " << hand;
+  }
+}
+
 using StoriesSafety = Stories;
 
-// Whatever tables say, a fight can be counted.
+// Any number in the tables gives a battle that can be computed.
 TEST_F(StoriesSafety, AbsurdNumbersDoNoHarm) {
   const Cards cards = CardsFor(20);
   for (const char* number : {"0", "-1", "2147483647", "-2147483648", "40000"}) {

@@ -1,4 +1,4 @@
-// The game stays open while days, weeks and months go by.
+// The game stays open for days, weeks and months.
 #include "game/core/calendar.h"
 
 #include <gtest/gtest.h>
@@ -15,13 +15,13 @@ namespace {
 
 constexpr const char* Evening = "20260320190000";
 constexpr int Days = 40;
-constexpr float Pause = 20;  // who logs in too often is held up
+constexpr float Pause = 20;  // seconds; too many logins in a short time are refused
 
 struct LeftOpen : testing::TestWithParam<const char*> {
   static std::string After(int days) {
     return FormatDate(*ParseDate(Evening, ServerDateFormat) + std::chrono::days(days), ServerDateFormat);
   }
-  // What has come into the present box, and how many gems there are, a line each.
+  // What the player has received: presents and the number of gems, one line each.
   static std::string Brought(Client& there) {
     std::multiset<std::string> lines;
     for (const auto& present : there.Account().Presents)
@@ -30,7 +30,7 @@ struct LeftOpen : testing::TestWithParam<const char*> {
     for (const std::string& line : lines) all += line;
     return all;
   }
-  // A player who starts the game anew each day.
+  // What a player receives who restarts the game every day.
   static const std::string& Expected() {
     static const auto brought = [] {
       Client there;
@@ -60,13 +60,13 @@ TEST_P(LeftOpen, ForFortyDaysItLosesNothing) {
     there.Today(After(day)).Sleep(Pause);
     UserInfoModel& info = *there.The<UserManager>().GetUser().Info;
     ASSERT_EQ(info.CmCount(), 5) << day;
-    info.cmCount = there.Account().Info.cmCount = 0;  // all were watched
+    info.cmCount = there.Account().Info.cmCount = 0;  // as if all advertisements had been watched
   }
   EXPECT_EQ(Brought(there), Expected());
 }
 
-// A computer that wakes up in the morning has no line for a while. Nobody is told, wherever the game was left.
-TEST(Morning, ADayWaitsForTheLine) {
+// In the morning, the network of a computer that has slept is not back yet. The player must not be told, on any screen.
+TEST(Morning, ANewDayWaitsForTheConnection) {
   for (const char* place : {"Mypage", "Gacha", "EventQuest", "ShopPopup", "PresentBoxPopup"}) {
     Client there;
     there.Today(Evening);
@@ -83,8 +83,8 @@ TEST(Morning, ADayWaitsForTheLine) {
   }
 }
 
-// One call of the new day is lost, also of the new session: nobody has asked for it, and nobody is told.
-TEST(Morning, ADayComesOverAPoorLine) {
+// A call for the new day fails, or for the new session. The player has not caused it and must not be told.
+TEST(Morning, ANewDayBeginsDespiteFailedCalls) {
   for (const char* call : {"character/getUserData", "auth/getPhoneAccessToken"}) {
     Client there;
     there.Today(Evening);
@@ -97,7 +97,7 @@ TEST(Morning, ADayComesOverAPoorLine) {
   }
 }
 
-TEST(Morning, GiftsWaitForWhoLooksAtTheMenu) {
+TEST(Morning, GiftsWaitUntilTheMenuIsClosed) {
   Client there;
   there.Today(Evening);
   there.ToHome().Tap("subMenuButton");
@@ -106,7 +106,7 @@ TEST(Morning, GiftsWaitForWhoLooksAtTheMenu) {
   there.By.Tap("subMenuButton").Wait("LoginBonusReceiveEffectPopup");
 }
 
-// The new day's answers come in the very instant in which one event has ended and the next one only begins.
+// The new day's answers arrive at the moment when one event ends and the next one begins.
 TEST(Morning, AnOpenListOfEventsShowsTheOneThatBegins) {
   Client there;
   there.Server->WonStory = 101;
@@ -121,7 +121,7 @@ TEST(Morning, AnOpenListOfEventsShowsTheOneThatBegins) {
   EXPECT_TRUE(there.By.Sees("花火大会の準備"));
 }
 
-// What belongs to the player comes in many answers, here of two days.
+// The player's record arrives in several answers, here from two days.
 TEST(Morning, ADayThatBeginsWhileThePlayerSignsInIsNotMissed) {
   Client there;
   there.Today(Evening);
@@ -133,11 +133,11 @@ TEST(Morning, ADayThatBeginsWhileThePlayerSignsInIsNotMissed) {
   EXPECT_EQ(std::ranges::count(there.Asked, "user/login"), 2);
 }
 
-// It is saved only when the player leaves the screen, and the new day's record knows nothing of it.
+// A changed team is saved when the player leaves the screen. The new day's record does not contain it yet.
 TEST(Morning, ATeamThatIsBeingChangedStaysSo) {
   struct Case {
     const char* Line;
-    bool IsLate = false;  // changed while the record comes, not before midnight
+    bool IsLate = false;  // changed while the record is loaded, not before midnight
   };
   for (const auto& [line, isLate] : {Case{"delay=0.5"}, Case{"delay=0.5", true}, Case{"lost,times=1"}}) {
     Client there;
@@ -155,7 +155,7 @@ TEST(Morning, ATeamThatIsBeingChangedStaysSo) {
   }
 }
 
-// Somebody plays elsewhere, and maybe its own session has run out meanwhile.
+// Another device has signed in, and this device's session may have expired.
 TEST(Morning, AGameThatWasLeftOpenSignsNobodyOut) {
   for (const char* later : {"20260321100000", "20260322190000"}) {
     Client there;
@@ -170,8 +170,8 @@ TEST(Morning, AGameThatWasLeftOpenSignsNobodyOut) {
   }
 }
 
-// The session is refused, and the line breaks before the game has looked why.
-TEST(Morning, AGameThatWasLeftOpenTellsOfNoBrokenLine) {
+// The server refuses the session, and then the connection fails while the game checks the reason.
+TEST(Morning, AGameThatWasLeftOpenShowsNoConnectionError) {
   Client there;
   there.Today(Evening);
   there.ToHome();
@@ -184,8 +184,8 @@ TEST(Morning, AGameThatWasLeftOpenTellsOfNoBrokenLine) {
   EXPECT_FALSE(there.By.Sees("ConnectionErrorPopup"));
 }
 
-// The server's clock was wrong when it started, and is set right while somebody plays, or stands at the title.
-TEST(Morning, AClockThatIsSetRightCostsNobodyTheAccount) {
+// The server's clock was ahead, and is set right while the player is at the title or plays.
+TEST(Morning, AccountsSurviveACorrectionOfTheClock) {
   Client there;
   there.Today(Evening);
   there.ToHome();
@@ -196,7 +196,7 @@ TEST(Morning, AClockThatIsSetRightCostsNobodyTheAccount) {
     there.ToHome();
     EXPECT_EQ(there.CountAccounts(), 1u);
   }
-  // Whoever plays notices nothing, and what has been won counts.
+  // The change shows nothing during a fight, whose win counts. Some seconds later the other day begins with its gifts.
   for (const char* date : {"20260323190000", "20260322190000"}) {
     const App::Scope scope(there.Game);
     auto& battles = App::Get<BattleManager>();
@@ -206,13 +206,17 @@ TEST(Morning, AClockThatIsSetRightCostsNobodyTheAccount) {
     }
     battles.Run(battles.StartBattle(start));
     there.By.Sleep(20);
+    there.ReadGifts();
     const int before = there.Account().Info.Exp();
     there.Server->SetDate(date);
-    battles.Run(battles.EndBattle(BattleResultStatus::Win, {}, {}));
+    battles.Run(battles.EndBattle(start, BattleResultStatus::Win, {}, {}));
     there.By.Sleep(1);
-    EXPECT_FALSE(there.By.Sees("PopupWindowBase")) << date;
+    EXPECT_FALSE(there.By.Sees("PopupMask")) << date;
     EXPECT_GT(there.Account().Info.Exp(), before) << date;
   }
+  there.By.Sleep(20);
+  there.ReadGifts();
+  EXPECT_FALSE(there.By.Sees("PopupMask"));
 }
 
 INSTANTIATE_TEST_SUITE_P(Screens, LeftOpen,

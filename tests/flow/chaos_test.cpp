@@ -1,4 +1,4 @@
-// What no careful person would do.
+// Misuse, damage and random input.
 #include <gtest/gtest.h>
 
 #include <random>
@@ -18,7 +18,7 @@ namespace {
 TEST(ChaosSafety, TenThousandRandomTouchesAndKeys) {
   Client client;
   App::Scope scope(client.Game);
-  client.By.Sleep(1);
+  client.By.Settle();
   Go(SceneNames::WidgetPage);
   client.By.Wait("confirm");
   std::mt19937 random(1);
@@ -42,7 +42,7 @@ TEST(ChaosSafety, TenThousandRandomTouchesAndKeys) {
   }
   if (down) App::Get<TouchRouter>().Hear({.What = PointerEvent::Up, .At = finger});
   App::Get<PopupManager>().CloseAndDestroyAllPopup();
-  client.By.Sleep(1);
+  client.By.Settle();
   Go(SceneNames::WidgetPage);
   client.By.Sleep(2);
   const std::string before = client.By.Read("counter");
@@ -58,7 +58,7 @@ void TapSomewhere(Client& client, std::mt19937& random) {
   touches.Hear({.What = PointerEvent::Up, .At = at});
 }
 
-// Whatever the server does once or twice, on the way in and later, there is a way home.
+// Whatever the server does wrong once or twice, during the start or later, the player gets to the home screen.
 TEST(ChaosSafety, NoMisbehavingServerLocksAPlayerOut) {
   const char* calls[] = {"title/appVersion/get", "master/title/get",   "auth/getPhoneAccessToken",
                          "user/login",           "master/getVersions", "character/getUserData",
@@ -109,15 +109,15 @@ TEST(ChaosSafety, DamagedLayoutsAreRefusedOrRead) {
   }
 }
 
-// Every screen and popup finds its parts.
+// All screens and popups match their layouts.
 TEST(Layouts, HaveNoFault) {
   Client client;
   App::Scope scope(client.Game);
   client.ToHome();
   for (const std::string_view popup : PopupNames()) {
-    if (popup == "CacheClear") continue;  // leads elsewhere
+    if (popup == "CacheClear") continue;  // leads to another screen
     OpenPopup(popup);
-    client.By.Sleep(0.2f);  // some ask the server first
+    client.By.Sleep(0.2f);  // some call the server first
     App::Get<PopupManager>().CloseAndDestroyAllPopup();
   }
   EXPECT_EQ(App::Get<::Layouts>().Faults(), std::vector<std::string>());

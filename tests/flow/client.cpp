@@ -1,4 +1,4 @@
-// Stands apart from client.h, which all tests read: a new screen does not concern them.
+// Separate from client.h, so that a new screen does not recompile all tests.
 #include "tests/flow/client.h"
 
 #include "game/core/scene_names.h"

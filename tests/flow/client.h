@@ -1,4 +1,4 @@
-// A whole client without a window, with a server in the same process.
+// A complete client without a window, with a server in the same process.
 #pragma once
 #include "engine/base/files.h"
 #include "engine/net/socket_client.h"
@@ -11,7 +11,7 @@
 #include "server/local.h"
 
 struct Client {
-  // A client and a server with folders find again what they kept there.
+  // With folders, client and server load what was stored there before.
   explicit Client(const std::filesystem::path& data = {}, const std::filesystem::path& world = {},
                   const std::filesystem::path& media = "none")
       : Game({.Source = &Pictures, .Content = ContentFolder(), .Data = data, .Draws = false, .ByHand = true}) {
@@ -22,7 +22,7 @@ struct Client {
     Start();
   }
 
-  // Another player on the server of the first one.
+  // A second player on the server of the first one.
   struct OnServerOf {
     Client& First;
   };
@@ -41,9 +41,9 @@ struct Client {
     Start();
   }
 
-  static void Start();  // with the first screen
+  static void Start();  // opens the first screen
 
-  // Past the splash, the notice and the opening.
+  // Skips the splash, the notice and the opening.
   Player& ToTitle() {
     for (float waited = 0; !By.Sees("startButton") && waited < 30; waited += 0.3f) {
       if (By.Sees("skipButton")) By.Tap("skipButton");
@@ -51,7 +51,7 @@ struct Client {
     }
     return By;
   }
-  // The start button, and the terms for a new player.
+  // Taps the start button. A new player accepts the terms.
   Player& Begin() {
     ToTitle().Tap("startButton");
     if (By.Sees("newGameButton")) {
@@ -64,7 +64,7 @@ struct Client {
     Begin();
     return Arrive();
   }
-  // From the login on; a new player gives a name. The day's login bonus and poster come before the home screen.
+  // Waits for the home screen after Begin. A new player enters a name; login bonus and announcements are closed.
   Player& Arrive() {
     for (float waited = 0; !By.Sees("userName") && waited < 15; waited += 0.3f) {
       By.Sleep(0.3f);
@@ -78,7 +78,7 @@ struct Client {
     while (By.Sees("DailyAppealPopup")) By.Tap("nextStepButton");
     return By;
   }
-  // Time goes on to this date, for the server and for this client. At home a new day begins with its gifts.
+  // Sets the date of the server and of this client, and closes the new day's gifts.
   Player& Today(const std::string& date) {
     Server->SetDate(date);
     {
@@ -88,33 +88,33 @@ struct Client {
     By.Sleep(2);
     return ReadGifts();
   }
-  // As a new player does.
+  // Enters the name as a new player.
   void EnterName(const std::string& name = "ホシ") {
     By.Tap("field").Type("field", name).Tap("TextInputPopup.okButton");
     By.Tap("ConfirmPopup.okButton").WaitGone("TextInputPopup");
   }
 
-  // From any screen back to the title, through the menu.
+  // Returns to the title through the menu, from any screen.
   Player& Leave() {
     By.Tap("subMenuButton").Tap("titleButton").Tap("ConfirmPopup.okButton");
     return By.Wait("displayId");
   }
 
-  // What the server knows of its players; the newest is the last. Residents stand before them.
+  // The server's record of a player. -1 is the newest player. Residents come before all players.
   Account& Account(int number = -1) {
     const auto ids = Server->World.Keys(Accounts, "1");
     return *Server->World.Edit(Accounts, ids.at(std::size_t(number < 0 ? int(ids.size()) + number : number)));
   }
   std::size_t CountAccounts() { return Server->World.Keys(Accounts, "1").size(); }
 
-  // A service of this client.
+  // A service of this client's App.
   template <class T>
   T& The() {
     App::Scope scope(Game);
     return App::Get<T>();
   }
 
-  std::vector<std::string> Asked;  // all calls to its own server so far, in order
+  std::vector<std::string> Asked;  // all calls to this client's own server, in order
   GamePictures Pictures;
   App Game;
   Player By{Game};

@@ -1,5 +1,5 @@
-// Something changes while a screen or a window waits below: what is in view then is what the player has, an answer goes
-// to who asked last, and a question dies with its subject.
+// Changes behind the player's back: a screen that comes to the front again shows the current state, a choice goes to
+// the screen that asked last, and a question is closed when its subject is gone.
 #include <gtest/gtest.h>
 
 #include "engine/base/format.h"
@@ -8,8 +8,6 @@
 #include "engine/ui/gauge.h"
 #include "engine/ui/list.h"
 #include "game/battle/data/battle_result_model.h"
-#include "game/battle/show/battle_mode.h"
-#include "game/battle/show/modes/in_game_pvp_controller.h"
 #include "game/character/card_question.h"
 #include "game/character/card_screens.h"
 #include "game/character/show/strength_view.h"
@@ -30,6 +28,7 @@
 #include "game/player/user_manager.h"
 #include "game/pvp/league_screen.h"
 #include "game/pvp/pvp_battle_start_model.h"
+#include "game/pvp/show/start_match.h"
 #include "game/quest/quest_rules.h"
 #include "game/quest/quest_screens.h"
 #include "server/gifts.h"
@@ -42,7 +41,7 @@ struct Elsewhere : testing::Test {
     There.Server->Level = level;
     There.ToHome();
   }
-  // As an answer does that brings something.
+  // Gives the player something, as the answer to some other call would.
   void Give(const Contents& gifts) {
     const std::map<std::string, std::string> form;
     CallContext context{*There.Server, There.Account(), form};
@@ -56,7 +55,7 @@ struct Elsewhere : testing::Test {
     while (App::Get<PopupManager>().IsPopupOpened()) By.Back();
     return By;
   }
-  // By the menu that lies over every screen, and through the cards' own menu.
+  // The main menu is available on every screen. The menu of cards opens from it.
   Player& UseMenu(std::string_view entry) { return By.Tap("subMenuButton").Tap(entry); }
   Player& ToCards(std::string_view entry) {
     UseMenu("characterButton").Tap("CharacterMenuPopup." + std::string(entry));
@@ -67,9 +66,9 @@ struct Elsewhere : testing::Test {
   Player& By = There.By;
 };
 
-// A window lies over the screen while cards, books, tickets, money and a landscape come.
-TEST_F(Elsewhere, EveryScreenShowsWhatCameOverIt) {
-  // Another landscape each time, as long as there are some.
+// Cards, books, tickets, money and a landscape arrive while a window covers the screen.
+TEST_F(Elsewhere, EveryScreenShowsChangesMadeUnderAWindow) {
+  // A different landscape each time, as long as there are some.
   std::vector<int> landscapes;
   for (const CustomizeItemModel& item : CustomizeItemModels) {
     if (item.CustomizeType == MiscEnums::CustomizeType::Background) landscapes.push_back(item.CustomizeItemId);
@@ -81,10 +80,10 @@ TEST_F(Elsewhere, EveryScreenShowsWhatCameOverIt) {
            SceneNames::EventQuest, SceneNames::MiscQuests, SceneNames::QuestStory, SceneNames::LimitBreakQuest,
            SceneNames::Exhibition, SceneNames::Logbo}) {
     Open(screen);
-    Reload();  // what is new there has been seen
+    Reload();  // so that nothing is marked as new
     By.Sleep(2);
     App::Get<PopupManager>().Run(Tell("お知らせ", "灯りがともりました。"));
-    By.Sleep(0.5f);
+    By.Settle();
     Give({{ContentType::Card, 10124, 1},
           {ContentType::Item, 6002, 3},
           {ContentType::Item, 5001, 2},
@@ -99,8 +98,8 @@ TEST_F(Elsewhere, EveryScreenShowsWhatCameOverIt) {
   }
 }
 
-// Who looks after one of many cards finds the list where it was.
-TEST_F(Elsewhere, ListsOfCardsKeepTheReadersPlace) {
+// After a look at one of many cards, the list is still at the same place.
+TEST_F(Elsewhere, ListsOfCardsKeepTheirPlace) {
   Give({{ContentType::Card, 10124, 90}});
   constexpr std::pair<SceneName, const char*> lists[] = {{SceneNames::CharacterList, "characterItemListView"},
                                                          {SceneNames::LimitBreakQuest, "characters"}};
@@ -111,8 +110,8 @@ TEST_F(Elsewhere, ListsOfCardsKeepTheReadersPlace) {
   }
 }
 
-// 修行 asks for a card; from its details the player goes to 修行 anew, and then all the way back.
-TEST_F(Elsewhere, AListWhoseAskerHasGoneIsThePlayersOwn) {
+// 修行 asks for a card. From the card's details the player opens 修行 again, and then goes back step by step.
+TEST_F(Elsewhere, AListForgetsItsPurposeWhenItsScreenHasGone) {
   Open(SceneNames::CharacterTraining).Tap("list[0].cardSelectButton").Wait("startButton");
   By.Tap("characterItemListView[1]").Hold("characterItemListView[1]").Wait("trainingButton");
   By.Tap("trainingButton").Wait("CharacterTrainingView").Back().Wait("CharacterDetailView");
@@ -122,8 +121,8 @@ TEST_F(Elsewhere, AListWhoseAskerHasGoneIsThePlayersOwn) {
   By.Tap("characterItemListView[1]").Wait("CharacterStrengthView");
 }
 
-// The player comes back to it while a team is being saved over a slow line.
-TEST_F(Elsewhere, NobodyWhoHasGoneCanBeAnsweredInTheList) {
+// The player returns to the list while a team is being saved over a slow connection.
+TEST_F(Elsewhere, AScreenThatHasGoneGetsNoAnswerFromTheList) {
   Open(SceneNames::DeckFormation).Tap("bulkChangeButton").Wait("confirmationButton");
   ToCards("deckButton").Tap("resetButton").Tap("ConfirmPopup.okButton");
   for (const char* call : {"title/maintenance/update", "deck/update"})
@@ -133,7 +132,7 @@ TEST_F(Elsewhere, NobodyWhoHasGoneCanBeAnsweredInTheList) {
   EXPECT_FALSE(By.Sees("confirmationButton"));
 }
 
-TEST_F(Elsewhere, ACardGoesToWhoAskedLast) {
+TEST_F(Elsewhere, AChosenCardGoesToTheScreenThatAskedLast) {
   const auto team = [] { return ToJson(App::Get<UserManager>().GetUser().Decks); };
   Open(SceneNames::DeckFormation);
   const std::string before = team();
@@ -145,9 +144,9 @@ TEST_F(Elsewhere, ACardGoesToWhoAskedLast) {
   EXPECT_EQ(team(), before);
 }
 
-// The exchange is open, a card in it is looked at. Straight back it is still there; who has gone on finds it closed,
-// and can open it again.
-TEST_F(Elsewhere, WindowsWaitOnlyForWhoComesStraightBack) {
+// The exchange is open, and the player looks at a card from there. Going straight back, the window is still open. After
+// visiting other screens it is closed and can be opened again.
+TEST_F(Elsewhere, WindowsStayOpenOnlyWhenThePlayerComesStraightBack) {
   const auto look = [this] {
     By.Tap("ExchangeShopPopup.exchangeShopElementView[0].great.detailButton").Wait("ItemDetailSmallPopup");
     By.Hold("ItemDetailSmallPopup.contentIcon").Wait("CharacterDetailView");
@@ -156,8 +155,8 @@ TEST_F(Elsewhere, WindowsWaitOnlyForWhoComesStraightBack) {
   look();
   By.Back().Wait("ItemDetailSmallPopup").Tap("ItemDetailSmallPopup.closeButton");
   look();
-  UseMenu("exchangeShopButton").Wait("ExchangeShopPopup");  // from the details' own menu
-  look();                                                   // at another card
+  UseMenu("exchangeShopButton").Wait("ExchangeShopPopup");  // through the main menu over the details
+  look();                                                   // another card
   By.Back().Wait("ItemDetailSmallPopup");
   EXPECT_EQ(FrontScene(), SceneNames::Mypage);
   By.Tap("ItemDetailSmallPopup.closeButton");
@@ -167,7 +166,7 @@ TEST_F(Elsewhere, WindowsWaitOnlyForWhoComesStraightBack) {
   By.Tap("exchangeShopButton").Wait("ExchangeShopPopup");
 }
 
-// A twin is about to be used up; it is held, and the player grows another card.
+// A question about using up a card is open. The player opens that card's details and grows another card from there.
 TEST_F(Elsewhere, AQuestionStaysWithItsScreen) {
   Open(SceneNames::Profile);
   ToCards("fortifyButton").Tap("characterItemListView[0]").Wait("autoButton");
@@ -189,7 +188,7 @@ TEST_F(Elsewhere, ACardThatIsGoneCanOnlyBeLookedAt) {
   for (const char* button : {"lockButton", "strengthButton", "trainingButton"}) EXPECT_FALSE(By.Sees(button)) << button;
 }
 
-// Who looks at a fighter before a quest finds the others still chosen.
+// Looking at a fighter's details before a quest does not lose the chosen fighters.
 TEST_F(Elsewhere, FightersStayChosen) {
   Open(SceneNames::QuestFormation);
   for (const int member : {2, 0, 2, 0}) By.Tap(Format("characters[{0}].selectButton", member));
@@ -198,7 +197,7 @@ TEST_F(Elsewhere, FightersStayChosen) {
   EXPECT_EQ(By.Read("characters[0].orderNumber"), "5");
 }
 
-// Home opens the menu by which the player has left it, not those that were opened on the way.
+// The home screen opens the menu through which the player left it, not menus that were opened on the way.
 TEST_F(Elsewhere, MenusOpenAgainWhereTheyWereOpened) {
   const auto openAtHome = [this] {
     By.Wait("userName").Sleep(1.5f);
@@ -212,8 +211,8 @@ TEST_F(Elsewhere, MenusOpenAgainWhereTheyWereOpened) {
   EXPECT_EQ(openAtHome(), "");
 }
 
-// An entry that leads to the screen in front closes the menu; a link that names something there leads to it.
-TEST_F(Elsewhere, WaysToTheScreenInFrontLeadSomewhere) {
+// A menu entry for the screen in front only closes the menu. A link to something on that screen goes there.
+TEST_F(Elsewhere, LinksToTheScreenInFrontCloseTheMenuOrLeadOn) {
   Open(SceneNames::Profile);
   UseMenu("profileButton");
   EXPECT_FALSE(By.Sees("homeButton"));
@@ -228,55 +227,51 @@ TEST_F(Elsewhere, WaysToTheScreenInFrontLeadSomewhere) {
   TransitTo(TransitionEnums::TransitionTo::EventQuest, running->QuestSeriesId);
   By.Sleep(2);
   EXPECT_TRUE(By.Sees("storyList"));
-  By.Tap("backButton");  // two quick taps go back once
+  By.Tap("backButton");  // the second of two quick taps must not go back once more
   const Point back = By.Find("backButton")->BoxOnScreen().Center();
   for (const auto what : {PointerEvent::Down, PointerEvent::Up}) App::Get<TouchRouter>().Hear({what, back});
-  By.Sleep(1);
+  By.Settle();
   EXPECT_EQ(FrontScene(), SceneNames::EventQuest);
 }
 
-// As a guild does that has let the player go.
-TEST_F(Elsewhere, AScreenMayLeadOnAsSoonAsItIsShown) {
+// As the guild's screen does when the player is no longer a member.
+TEST_F(Elsewhere, AScreenMayLeadBackAsSoonAsItIsShown) {
   Go(SceneNames::Guild);
   There.Game.StepUntil([] { return FrontScene() == SceneNames::Guild; });
   Back();
-  By.Sleep(1);
+  By.Settle();
   EXPECT_EQ(FrontScene(), SceneNames::Mypage);
 }
 
-// A quick tap on 次へ shows the whole result, and what was found is told all the same.
-// A match that has no fighters leads back as soon as it is seen.
+// A match without fighters leads back as soon as its screen appears.
 TEST_F(Elsewhere, AScreenMayLeadOnAtOnce) {
   Open(SceneNames::League);
-  PvpBattleStart.Set({});
-  InGameMode.Set(&BattleMode::Make<InGamePvpController>);
-  Go(SceneNames::InGame);
+  StartMatch({.PvpBattleType = MiscEnums::PvpBattleType::Online});
   By.Sleep(3);
   EXPECT_EQ(FrontScene(), SceneNames::League);
 }
 
-TEST_F(Elsewhere, NobodyLeavesAResultBeforeItIsTold) {
+// A quick tap on 次へ shows the whole result, with all notices.
+TEST_F(Elsewhere, AResultShowsAllItsNoticesBeforeItCloses) {
   BattleResultModel result;
   result.Start.EpisodeId = 1001;
   result.SecretCharacterCardId = SecretCardMap.All().begin()->SecretCardId;
-  BattleResult.Set(result);
-  Go(SceneNames::InGameResult);
+  Go(SceneNames::InGameResult(result));
   By.Wait("nextButton").Tap("nextButton").Wait("SecretCardPopup");
 }
 
-// What it learns is stored until it breaks through: there is no next level to run to.
+// Further experience is stored until the limit break. Without a next level, the gauge is full.
 TEST_F(Elsewhere, ACardAtItsLimitHasAFullGauge) {
   const auto card = App::Get<UserManager>().GetUser().Characters->front();
   const auto& levels = CardLevelGroupMap.OrFirst(card->CharacterSeriesAppearanceMaster->CardLevelGroupId);
   card->Level = card->UserMaxLevel();
-  for (const int next : {0, 1}) {  // it has just come there; a next one would just have begun
+  for (const int next : {0, 1}) {  // exactly at the level's start, and above it
     const int before = levels[std::size_t(card->Level + next) - 1].Exp + 1;
     card->Exp = before + 10;
     BattleResultModel result;
     result.Start.EpisodeId = 1001;
     result.ResultCharacters = {{card, before, card->Level}};
-    BattleResult.Set(result);
-    Go(SceneNames::InGameResult);
+    Go(SceneNames::InGameResult(result));
     By.Wait("resultCharacters[0].gauge").Sleep(5);
     EXPECT_EQ(dynamic_cast<Gauge&>(*By.Find("resultCharacters[0].gauge")).Value(), 1) << next;
     Go(SceneNames::Mypage);
@@ -284,7 +279,7 @@ TEST_F(Elsewhere, ACardAtItsLimitHasAFullGauge) {
   }
 }
 
-// The window is closed while a team is being changed, or a setting.
+// The program is closed while a team or a setting is being changed.
 TEST_F(Elsewhere, WhatWasChosenIsSavedWhenTheProgramEnds) {
   Open(SceneNames::DeckFormation).Tap("resetButton").Tap("ConfirmPopup.okButton");
   SaveAtEnd(There.Game);
@@ -297,7 +292,7 @@ TEST_F(Elsewhere, WhatWasChosenIsSavedWhenTheProgramEnds) {
   EXPECT_NE(config.IsVoiceDownload, before);
 }
 
-// What has just been done counts on the home screen without a look at the missions.
+// The home screen's badge counts a finished mission without opening the list of missions.
 TEST_F(Elsewhere, AMissionThatIsDoneIsCountedAtOnce) {
   const std::string before = By.Sees("missionButton.badge") ? By.Read("missionButton.badge") : "0";
   Open(SceneNames::CharacterTraining).Tap("list[0].cardSelectButton").Wait("startButton");
@@ -311,8 +306,8 @@ struct Counting : RecordView {
   int Times = 0;
 };
 
-// A list that is filled anew would lose the picture that somebody holds.
-TEST(RecordViews, MakeNothingAnewUnderAFinger) {
+// Filling a list again would remove the picture that the player is holding.
+TEST(RecordViews, AreNotRebuiltWhileAFingerIsDown) {
   Client there;
   const App::Scope scope(there.Game);
   auto& view = there.Game.Root().Add<Counting>();

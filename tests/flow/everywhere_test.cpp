@@ -1,5 +1,5 @@
-// On every screen and in every window: what can be tapped sounds, a picture that is held tells what it is, and a list
-// without rows says so.
+// On every screen and in every window: each button has a sound, held pictures show their details, and empty lists say
+// that they are empty.
 #include <gtest/gtest.h>
 
 #include "engine/media/sound.h"
@@ -7,6 +7,7 @@
 #include "engine/ui/dropdown.h"
 #include "engine/ui/list.h"
 #include "engine/ui/toggle.h"
+#include "game/battle/data/battle_result_model.h"
 #include "game/character/card_question.h"
 #include "game/character/card_screens.h"
 #include "game/core/collections.h"
@@ -45,7 +46,7 @@ constexpr SceneName Screens[] = {SceneNames::Mypage,          SceneNames::QuestS
                                  SceneNames::Exhibition,      SceneNames::CharacterTraining,
                                  SceneNames::Logbo,           SceneNames::InGameResult};
 
-// These only say who it is.
+// Pictures that only show a character, without details.
 constexpr std::string_view OnlyFaces[] = {"ProfileView.icon",
                                           "FriendCell.icon",
                                           "LeagueRankingListItem.icon",
@@ -69,7 +70,7 @@ class Everywhere : public testing::Test {
   Everywhere() {
     There.Server->Level = 50;
     There.Server->WonStory = 101;
-    There.Server->SetDate("20260418190000");  // leagues fight, and a ship sails
+    There.Server->SetDate("20260418190000");  // a date with open leagues and a ship event
     There.ToHome().Sleep(4);
     CloseAll();
     const App::Scope rules(There.Server->Rules());
@@ -79,7 +80,7 @@ class Everywhere : public testing::Test {
   void CloseAll() {
     while (App::Get<PopupManager>().IsPopupOpened()) {
       App::Get<PopupManager>().CloseAndDestroyAllPopup();
-      By.Sleep(0.5f);
+      By.Settle();
     }
   }
   Node& Front() {
@@ -97,7 +98,7 @@ class Everywhere : public testing::Test {
     CloseAll();
     if (FrontScene() != SceneNames::Mypage) Show(SceneNames::Mypage);
     OpenPopup(popup);
-    By.Sleep(1);
+    By.Settle();
   }
 
   static void Look(Node& in, const std::function<void(Node&)>& see) {
@@ -105,7 +106,7 @@ class Everywhere : public testing::Test {
     see(in);
     for (Node* child : std::vector(in.Children())) Look(*child, see);
   }
-  // What it is, and in what: "GuildRankingCell.icon".
+  // The name of a part with the class around it: "GuildRankingCell.icon".
   static std::string NameOf(const Node& node) {
     const Node* in = node.Parent();
     while (in->Parent() && std::string_view("Row Column Stack Grid Buttons contentIcon").contains(in->Name()))
@@ -121,9 +122,9 @@ class Everywhere : public testing::Test {
     App::Get<TouchRouter>().Hear({.What = PointerEvent::Down, .At = at});
     By.Sleep(seconds);
     App::Get<TouchRouter>().Hear({.What = PointerEvent::Up, .At = at});
-    By.Sleep(1);
+    By.Settle();
   }
-  // Each screen and window with each of its tabs: `visit` gets its name, and what shows it anew.
+  // Opens each screen and window with each of its tabs. `visit` gets its name and a function that opens it again.
   void EachPlace(const std::function<void(std::string_view, const std::function<void()>&)>& visit) {
     const auto visitAll = [&](auto place, std::string_view name) {
       Show(place);
@@ -138,7 +139,7 @@ class Everywhere : public testing::Test {
     for (const SceneName screen : Screens) visitAll(screen, ToString(screen));
     for (const std::string_view popup : PopupNames()) visitAll(popup, popup);
   }
-  // Touches the first of each kind.
+  // Touches the first part of each name.
   template <class T>
   void TouchAll(float seconds, bool (*counts)(const T&), const std::function<void(const std::string&)>& judge) {
     std::set<std::string> done;
@@ -169,7 +170,7 @@ class Everywhere : public testing::Test {
   SceneName _screen{};
 };
 
-TEST_F(Everywhere, TapsSound) {
+TEST_F(Everywhere, EveryTapPlaysASound) {
   const auto counts = [](const Button& button) {
     const auto* toggle = dynamic_cast<const Toggle*>(&button);
     const bool leaves = button.Name() == "titleButton", speaks = button.Parent()->Name() == "naviChara";
@@ -181,7 +182,7 @@ TEST_F(Everywhere, TapsSound) {
   });
 }
 
-TEST_F(Everywhere, HeldPicturesTellWhatTheyAre) {
+TEST_F(Everywhere, HeldPicturesShowTheirDetails) {
   TouchAll<IconBase>(
       0.9f, [](const IconBase& icon) { return !const_cast<IconBase&>(icon).Face().Address().empty(); },
       [this](const std::string& name) {
@@ -190,7 +191,7 @@ TEST_F(Everywhere, HeldPicturesTellWhatTheyAre) {
       });
 }
 
-TEST_F(Everywhere, AListWithoutRowsSaysSo) {
+TEST_F(Everywhere, EmptyListsSaySo) {
   Account& me = There.Account();
   me.Presents.clear(), me.Items.clear();
   There.Leave();
@@ -214,7 +215,7 @@ TEST_F(Everywhere, AListWithoutRowsSaysSo) {
   EachPlace([&](std::string_view place, const std::function<void()>& show) { show(), judge(place); });
   const auto judgeNew = [&](auto opening) {
     App::Get<PopupManager>().Run(std::move(opening));
-    By.Sleep(1);
+    By.Settle();
     judge(Front().ClassName());
     CloseAll();
   };

@@ -1,4 +1,4 @@
-// What a client shows of its player is what the server keeps.
+// Compares what a client shows with what the server has stored.
 #pragma once
 #include <gtest/gtest.h>
 
@@ -20,7 +20,7 @@
 #include "server/library.h"
 #include "tests/flow/client.h"
 
-// One line for each entry, in the order of their keys.
+// One line for each entry, sorted by key.
 template <class Entries, class Key>
 std::string List(const Entries& entries, Key key) {
   std::map<std::decay_t<std::invoke_result_t<Key, decltype(*entries[0])>>, std::string> lines;
@@ -30,16 +30,16 @@ std::string List(const Entries& entries, Key key) {
   return all;
 }
 
-// Nothing was paid, given or lost only here or only there.
+// Checks that nothing was paid, received or lost on one side only.
 inline void ExpectWhatTheServerKeeps(Client& client, int number) {
   const App::Scope scope(client.Game);
   const Account& account = client.Account(number);
   const UserModel& user = App::Get<UserManager>().GetUser();
   UserInfoModel info = *user.Info;
-  if (info.Friend && info.Friend->Coin.DepositAmount == 0)  // who was helped for them is told once
+  if (info.Friend && info.Friend->Coin.DepositAmount == 0)  // medals for helping are reported only once
     info.Friend->Coin = {.Amount = info.Friend->Coin.Amount};
   UserInfoModel kept = account.Info;
-  const auto creditsOf = [&](const UserInfoModel& told) {  // both count on by themselves
+  const auto creditsOf = [&](const UserInfoModel& told) {  // both sides compute the recovered credits themselves
     Account player = account;
     player.Info = told;
     return CreditsNow(player);
@@ -65,21 +65,21 @@ inline void ExpectWhatTheServerKeeps(Client& client, int number) {
   EXPECT_EQ(Dump(shown.LibraryTagSkills), Dump(library.LibraryTagSkills));
   EXPECT_EQ(Dump(shown.LibraryAchievements), Dump(library.LibraryAchievements));
   EXPECT_EQ(Dump(shown.LibraryBonuses), Dump(library.LibraryBonuses));
-  const auto idsOf = [](const auto& items) {  // whether the server knows what was seen does not matter
+  const auto idsOf = [](const auto& items) {  // whether the server knows that an item was seen does not matter
     std::set<int> ids;
     for (const auto& item : items) ids.insert(item->CustomizeItemId);
     return ids;
   };
   EXPECT_EQ(idsOf(*App::Get<CustomizeManager>().CustomizeItems), idsOf(account.CustomizeItems));
   auto stamps = *App::Get<LoginBonusManager>().UserLoginBonuses, given = account.LoginBonuses;
-  for (auto* all : {&stamps, &given}) {  // a beginner's full sheet is seen no more
+  for (auto* all : {&stamps, &given}) {  // a beginner's complete sheet is not shown any more
     std::erase_if(*all, [](const auto& one) {
       return LoginBonusMap.OrFirst(one->LoginBonusId).LoginBonusType == LoginBonusModel::BonusTypes::Beginner;
     });
   }
   EXPECT_EQ(List(stamps, &UserLoginBonusModel::LoginBonusId), List(given, &UserLoginBonusModel::LoginBonusId));
   EXPECT_EQ(Dump(App::Get<UserManager>().Config()), Dump(account.Config));
-  // As the server would tell it anew.
+  // What the server would send now.
   const auto told = [&]<class T>(const char* call, T) {
     const App::Scope rules(client.Server->Rules());
     client.Server->World.Store();

@@ -1,4 +1,4 @@
-// Everything that a player can change, with an answer that never came: it has happened once, and is seen afterwards.
+// For every change that a player can make, the answer is lost. The change has happened once, and is visible afterwards.
 #include "engine/ui/button.h"
 #include "game/battle/data/battle_manager.h"
 #include "game/character/character_manager.h"
@@ -39,7 +39,7 @@ struct LostAnswers : testing::Test {
   }
   std::string Resident(int number) { return There.Server->World.Keys(Accounts).at(std::size_t(number)); }
 
-  // The first opponent of a card, with the first team.
+  // The battle against the first opponent of a card, with the first team.
   BattleStartModel LimitBreak() const {
     const auto card = App::Get<UserManager>().GetUser().GetCharacter(Card(1));
     const int sheet = card->LimitBreak + 1;
@@ -51,9 +51,9 @@ struct LostAnswers : testing::Test {
       start.Characters.push_back(slot.UserCharacter);
     return start;
   }
-  void WinBattle() {
+  void WinBattle(BattleStartModel start) {
     By.Sleep(30);
-    Ask(App::Get<BattleManager>().EndBattle(BattleResultStatus::Win, {}, {}));
+    Ask(App::Get<BattleManager>().EndBattle(std::move(start), BattleResultStatus::Win, {}, {}));
   }
   void WinMatch(MiscEnums::LeagueType league, int ship = 0) {
     const std::string me = There.Account().UserId;
@@ -69,9 +69,9 @@ struct LostAnswers : testing::Test {
   }
 
   std::string State() { return Dump(There.Account()); }
-  // The last call that has changed something.
+  // The last call that has changed the player's record.
   std::string LastChange() { return There.Server->World.Read(LastAnswers, There.Account().UserId)->Call; }
-  // What somebody finds whose program was killed while it waited, and whose server was killed just after it answered.
+  // The state after the program was killed while it waited, and the server right after it had answered.
   void ExpectItAfterAKill() {
     constexpr auto all = std::filesystem::copy_options::recursive;
     const Folder device, disk;
@@ -110,7 +110,7 @@ struct LostAnswers : testing::Test {
     const App::Scope scope(client.Game);
     while (App::Get<PopupManager>().IsPopupOpened()) {
       App::Get<PopupManager>().CloseAndDestroyAllPopup();
-      client.By.Sleep(0.5f);
+      client.By.Settle();
     }
   }
 };
@@ -124,7 +124,7 @@ template <class Manager>
 Manager& The() {
   return App::Get<Manager>();
 }
-// One after another: what is sold must be there, and a guild is founded before it is left.
+// In this order, as some need others: a card must exist to be sold, and a guild to be left.
 const Change Changes[] = {
     {"user/name/update", [](By by) { by.Ask(The<UserManager>().RequestUpdateName("ツキ")); }},
     {"user/message/update", [](By by) { by.Ask(The<UserManager>().RequestUpdateGreetingMessage("ただいま")); }},
@@ -157,10 +157,10 @@ const Change Changes[] = {
 
     {"battle/start", [](By by) { by.Ask(The<BattleManager>().StartBattle(1001, The<DeckManager>().Decks().front())); }},
     {"battle/forfeit", [](By by) { by.Ask(The<BattleManager>().Forfeit()); }},
-    {"battle/continue", [](By by) { by.Ask(The<BattleManager>().RequestContinue()); }},
-    {"battle/end", [](By by) { by.WinBattle(); }},
+    {"battle/continue", [](By by) { by.Ask(The<BattleManager>().RequestContinue(1001)); }},
+    {"battle/end", [](By by) { by.WinBattle({.EpisodeId = 1001}); }},
     {"battle/limitBreakBattleStart", [](By by) { by.Ask(The<BattleManager>().StartBattle(by.LimitBreak())); }},
-    {"battle/limitBreakBattleEnd", [](By by) { by.WinBattle(); }},
+    {"battle/limitBreakBattleEnd", [](By by) { by.WinBattle(by.LimitBreak()); }},
     {"pvp/league/battleEnd", [](By by) { by.WinMatch(ALeague); }},
     {"pvp/battleShip/battleEnd", [](By by) { by.WinMatch(None, 8); }},
 
@@ -169,7 +169,7 @@ const Change Changes[] = {
     {"mission/receive",
      [](By by) {
        by.Ask(The<MissionManager>().LoadUserDataOnDemand());
-       by.By.Sleep(1);
+       by.By.Settle();
        const int mission = The<MissionManager>().Missions().FilterReceivableMissionIds().at(0);
        by.Ask(The<MissionManager>().ReceiveMissionReward({mission}));
      }},
@@ -189,13 +189,13 @@ const Change Changes[] = {
     {"friend/apply", [](By by) { by.Ask(The<FriendManager>().Apply({by.Resident(3), by.Resident(4)}, false)); }},
     {"friend/cancel", [](By by) { by.Ask(The<FriendManager>().Cancel({by.Resident(3)})); }},
     {"guild/create", [](By by) { by.Ask(The<GuildManager>().RequestCreate("夜回り", false, 1)); }},
-    {"guild/edit", [](By by) { by.Ask(The<GuildManager>().RequestEditName("朝回り")); }},
+    {"guild/edit", [](By by) { by.Ask(The<GuildManager>().RequestEdit({.Name = "朝回り"})); }},
     {"guild/draft/invite/send", [](By by) { by.Ask(The<GuildManager>().RequestSendDraftInvite(by.Resident(5))); }},
     {"guild/chat/post", [](By by) { by.Ask(The<GuildManager>().RequestPostChat("こんばんは")); }},
     {"guild/dissolve", [](By by) { by.Ask(The<GuildManager>().RequestDissolve()); }},
 };
 
-TEST_F(LostAnswers, HaveHappenedOnceAndAreSeen) {
+TEST_F(LostAnswers, ChangesHappenOnceAndAreVisible) {
   for (const Change& change : Changes) {
     SCOPED_TRACE(change.Call);
     const std::string before = LastChange();
@@ -214,10 +214,10 @@ TEST_F(LostAnswers, HaveHappenedOnceAndAreSeen) {
   }
 }
 
-// Each answer to a change is lost once, and the player tries again: then everything is told as if nothing had happened.
-TEST(LossyTours, GoOnAsEver) {
+// The answer to each change is lost once, and the player tries again. The tours must go on as if nothing had happened.
+TEST(LossyTours, PlayToTheEndWhenAnswersAreLost) {
   constexpr std::string_view Others[] = {"open Top", "open InGame",
-                                         "open ConnectionErrorPopup"};  // have their own time
+                                         "open ConnectionErrorPopup"};  // these have time limits
   int played = 0, lost = 0;
   for (const auto& tour : std::filesystem::directory_iterator(ContentFolder().parent_path() / "tests/tours")) {
     const std::string text = *ReadFile(tour);

@@ -1,4 +1,4 @@
-// Random hands on the whole game. `tests --gtest_filter='*MonkeyLife*' --gtest_shuffle --gtest_random_seed=5
+// Random input in the whole game. `tests --gtest_filter='*MonkeyLife*' --gtest_shuffle --gtest_random_seed=5
 // --gtest_repeat=20` plays other seeds; a fault names its own.
 #include "game/flow/monkey.h"
 #include "game/character/card_question.h"
@@ -27,18 +27,18 @@ using namespace std::chrono_literals;
 
 struct Life {
   const char* Name;
-  int Step, Level;  // where it begins
+  int Step, Level;  // Step: of the tutorial
   bool IsRich = false, IsTroubled = false, IsLong = false;
 };
 
-// Those that can lie below others, and show something of the player. (Who else is about changes by itself.)
+// Screens that can lie below others and show the player's own data. Data of others change by themselves.
 constexpr SceneName Screens[] = {
     SceneNames::CharacterList, SceneNames::CharacterStrength, SceneNames::CharacterTraining,
     SceneNames::DeckFormation, SceneNames::Profile,           SceneNames::QuestFormation,
     SceneNames::Customize,     SceneNames::LimitBreakQuest,   SceneNames::EventQuest,
     SceneNames::MiscQuests,    SceneNames::QuestStory,        SceneNames::Gacha};
 
-// As an answer does that brings something.
+// Gives the player something, as the answer to some other call would.
 void Bring(Client& client, int account, const Contents& gifts) {
   const App::Scope scope(client.Game);
   const std::map<std::string, std::string> form;
@@ -49,7 +49,7 @@ void Bring(Client& client, int account, const Contents& gifts) {
   UpdateUserData(news);
 }
 
-// So much that nothing is refused for want of it.
+// Gives so much of everything that nothing is refused for lack of it.
 void GiveEverything(Client& client, int account) {
   const App::Scope scope(client.Game);
   Contents all;
@@ -57,7 +57,7 @@ void GiveEverything(Client& client, int account) {
   Bring(client, account, all);
 }
 
-// A few items and a card.
+// Gives a few items and a card.
 void GiveSomething(Client& client, int account, std::mt19937& random) {
   const App::Scope scope(client.Game);
   const auto any = [&](const auto& table) -> auto& { return table.All()[random() % table.All().size()]; };
@@ -66,7 +66,7 @@ void GiveSomething(Client& client, int account, std::mt19937& random) {
   Bring(client, account, some);
 }
 
-// Whatever is asked next, or a little later, goes wrong once or twice.
+// Makes one of the next calls fail once or twice.
 void Trouble(GameServer& server, std::mt19937& random) {
   constexpr const char* Whats[] = {"lost",      "cut=5",     "delay=60",         "http=401",  "http=500",
                                    "http=503",  "body=x",    "body=maintenance", "code=3000", "code=5000",
@@ -82,17 +82,17 @@ void SetClocks(Client& client, DateTime time) {
   App::Get<ServerTimer>().SetServerTime(date);
 }
 
-// Somebody there may just have won for one of the player's cards.
+// Reloads the guild: others may just have won a fight for one of the player's cards.
 void LookAtGuild(Client& client) {
   {
     const App::Scope scope(client.Game);
     auto& guild = App::Get<GuildManager>();
     if (guild.IsJoinedGuild()) guild.Run(guild.RequestTop());
   }
-  client.By.Sleep(0.5f);
+  client.By.Settle();
 }
 
-// Another player may just have let a day begin.
+// False right after another player's call has started a new day on the server.
 bool HasTheServersDay(Client& client) {
   const App::Scope rules(client.Server->Rules());
   return client.The<Calendar>().Today() == DayOf(App::Get<ServerTimer>().GetServerTimeNow());
@@ -105,7 +105,7 @@ DateTime Now(Client& client) {
 
 DateTime Midnight(Client& client) { return DateTime(DayOf(Now(client))) + 24h; }
 
-// Hours pass, or a month, or the end of a day or of a season is near.
+// A time some hours later, a month later, or just before the end of a day or season.
 DateTime SomeTimeLater(Client& client, std::mt19937& random) {
   const DateTime now = Now(client), midnight = Midnight(client);
   const DateTime next[] = {now + std::chrono::hours(1 + random() % 30), midnight - std::chrono::seconds(random() % 20),
@@ -113,7 +113,7 @@ DateTime SomeTimeLater(Client& client, std::mt19937& random) {
   return next[random() % std::size(next)];
 }
 
-// `others` share the server, and its time.
+// `others` are on the same server, and get the same time.
 void Live(Client& client, int account, const Life& life, unsigned seed, const std::vector<Client*>& others = {}) {
   Monkey monkey(client.Game, seed);
   if (life.Step > 0) monkey.GoHome();
@@ -128,21 +128,21 @@ void Live(Client& client, int account, const Life& life, unsigned seed, const st
     if (life.IsLong) monkey.Sometimes = [&] { setClocks(SomeTimeLater(client, random)); };
     monkey.Play(60);
     monkey.Sometimes = nullptr;
-    if (life.IsTroubled) {  // a purchase may still be on its way
+    if (life.IsTroubled) {  // a purchase may not be finished yet
       client.Server->Mishaps.clear();
       client.By.Sleep(90);
       monkey.GoHome();
     }
-    if (life.IsLong) {  // a whole new day, at an hour when nothing ends, nor what was begun at this time yesterday
+    if (life.IsLong) {  // to the middle of the next day, when no period ends
       const DateTime midnight = Midnight(client);
       setClocks(midnight + 12h + 10min * (DayNumber(midnight) % 6));
       client.By.Sleep(5);
       monkey.GoHome();
     }
-    for (DateTime began{}; Now(client) - began > 1min;) {  // another player may just have let a day begin
+    for (DateTime began{}; Now(client) - began > 1min;) {  // another player may just have started a new day
       monkey.GoHome();
       began = Now(client);
-      client.By.Sleep(3);  // home has just asked for what was approved meanwhile
+      client.By.Sleep(3);  // the home screen has just asked for approved purchases
     }
     LookAtGuild(client);
     client.Game.StepUntil([&] { return HasTheServersDay(client); }, 60);
@@ -177,7 +177,7 @@ INSTANTIATE_TEST_SUITE_P(All, MonkeyLife,
                                          Life{"Hard", 440, 40, true, true, true}),
                          [](const auto& info) { return std::string(info.param.Name); });
 
-// Two threads, of which one runs at a time: after each frame of the one comes a frame of the other.
+// Runs two threads in turn: after each frame of one client, the other one runs a frame.
 class Turns {
  public:
   void Take(int who) {

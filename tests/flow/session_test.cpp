@@ -1,4 +1,4 @@
-// The road from the title to the home screen, and all that can go wrong on it.
+// The way from the title to the home screen, and all errors that can happen on it.
 #include <gtest/gtest.h>
 
 #include <ctime>
@@ -54,7 +54,7 @@ TEST(Session, ReturnToTitleForgetsTheAccount) {
   client.ToHome();
   client.Leave();
   EXPECT_FALSE(client.The<UserManager>().GetUser().Info);
-  // Somebody else logs in on this device.
+  // Another player uses this device.
   {
     App::Scope scope(client.Game);
     App::Get<SaveStore>().Clear();
@@ -64,14 +64,14 @@ TEST(Session, ReturnToTitleForgetsTheAccount) {
   client.ToHome();
   EXPECT_EQ(client.CountAccounts(), 2u);
   EXPECT_EQ(client.The<UserManager>().GetUser().Info->userId, client.Account(1).UserId);
-  // The menus of whoever leaves can no longer be touched.
+  // During the return to the title, the old screen's menus must not react.
   const App::Scope scope(client.Game);
   ReturnToTitle();
   for (; FrontScene() != SceneNames::Top; client.By.Sleep(App::FrameByHand))
     EXPECT_FALSE(App::Get<InputGuards>().IsOpen());
 }
 
-// Whatever goes wrong once, the player reads about it, closes the dialog, and gets home after all.
+// An error happens once. The player reads about it, closes the dialog, and gets to the home screen.
 struct Trouble {
   const char *Call, *What, *Dialog, *Button;
   bool ToTitle;
@@ -83,7 +83,7 @@ TEST_P(SessionTrouble, LeavesAWayOn) {
   client.Server->Mishaps[trouble.Call] = Mishap::From(trouble.What);
   const bool isBeforeStart = std::string_view(trouble.Call).find("title/") != std::string_view::npos;
   if (!isBeforeStart) client.Begin();
-  client.By.Wait(trouble.Dialog).Sleep(isBeforeStart ? 5 : 0.5f);  // the splash has ended meanwhile
+  client.By.Wait(trouble.Dialog).Sleep(isBeforeStart ? 5 : 0.5f);  // the splash ends in the meantime
   client.Server->Mishaps.clear();
   client.By.Tap(trouble.Button);
   if (trouble.ToTitle) client.By.Wait("splash");
@@ -121,27 +121,28 @@ INSTANTIATE_TEST_SUITE_P(
                     Trouble{"character/getUserData", "code=10012", "MessagePopup", "closeButton", true},
                     Trouble{"item/getUserData", "lost,times=2", "ConnectionErrorPopup", "retryButton", false}));
 
-// Only the server itself knows whether it has lost a player, or has stopped one.
-TEST(Session, ANetworkThatRefusesEverybodySaysNothingOfTheAccount) {
+// Only answers of the server itself mean that an account is lost or banned. A proxy may refuse calls with the same
+// status.
+TEST(Session, ARefusalByAProxyDoesNotAffectTheAccount) {
   Client client;
   const App::Scope scope(client.Game);
   client.ToHome();
   for (const char* refusal : {"http=401,times=20", "http=403,times=20"}) {
     client.Leave();
     client.ToTitle();
-    App::Get<AuthManager>().Store().ClearAccess();  // as after a day
+    App::Get<AuthManager>().Store().ClearAccess();  // as when the token has expired after a day
     client.Server->Mishaps["*"] = Mishap::From(refusal);
     client.By.Tap("startButton").Wait("ConnectionErrorPopup");
     client.Server->Mishaps.clear();
     client.By.Tap("retryButton");
     client.Arrive();
   }
-  for (const char* refusal : {"http=401,times=1", "http=403,times=1"}) {  // the player has just signed in there
+  for (const char* refusal : {"http=401,times=1", "http=403,times=1"}) {  // right after signing in
     client.Leave().Sleep(20);
     client.Server->Mishaps["auth/getPhoneAccessToken"] = Mishap::From(refusal);
     client.ToHome();
   }
-  for (const char* refusal : {"http=401,times=1", "http=403,times=1"}) {  // also in the middle of the game
+  for (const char* refusal : {"http=401,times=1", "http=403,times=1"}) {  // and while playing
     client.Server->Mishaps["*"] = Mishap::From(refusal);
     client.By.Tap("presentButton").Wait("PresentBoxPopup").Back().WaitGone("PresentBoxPopup");
   }
@@ -153,8 +154,8 @@ TEST(Session, ANetworkThatRefusesEverybodySaysNothingOfTheAccount) {
   }
 }
 
-// Every twentieth file is lost: each try brings some more.
-TEST(Session, APoorLineBringsTheTablesInSomeTries) {
+// Every twentieth file is lost. Each try adds some more tables.
+TEST(Session, TablesAreLoadedInSeveralTriesOverABadConnection) {
   Client client;
   auto& door = client.The<InProcessHttp>();
   int files = 0, tries = 0;
@@ -162,13 +163,13 @@ TEST(Session, APoorLineBringsTheTablesInSomeTries) {
     const bool isLost = request.Url.ends_with(".bytes") && ++files % 20 == 0;
     return isLost ? InProcessHttp::Answer() : ask(request);
   };
-  client.Begin().Sleep(1);
+  client.Begin();
   for (; client.By.Sees("ConfirmPopup") && tries < 10; ++tries) client.By.Tap("okButton");
   client.Arrive();
   EXPECT_GT(tries, 1);
 }
 
-// An account that this device cannot remember does not begin.
+// A new account must not begin when this device cannot store it.
 TEST(Session, ANewPlayerWaitsForRoomOnTheDisk) {
   const Folder data;
   Client client(data.Path);
@@ -187,7 +188,7 @@ TEST(Session, ANewPlayerWaitsForRoomOnTheDisk) {
   EXPECT_EQ(AuthStore(settings.AppConsumerKey, settings.AppConsumerSecret).UserId(), id);
 }
 
-// Whoever begins anew is told of everything that opens, whatever this device has told before.
+// A player who starts again gets all notices again, even if this device has shown them before.
 TEST(Session, AServerThatLostItsPlayersOffersANewStart) {
   Client client;
   client.Server->Level = 50;
@@ -202,7 +203,7 @@ TEST(Session, AServerThatLostItsPlayersOffersANewStart) {
   EXPECT_EQ(App::Get<AuthManager>().Store().IdsAside(), std::vector<std::string>{id});
 }
 
-// The server found its players again: both accounts can be played, in turn.
+// The server's old data are back: both accounts can be played, one after the other.
 TEST(Session, AnAccountThatWasSetAsideCanBeTakenBack) {
   Client client;
   client.ToHome();
@@ -217,7 +218,6 @@ TEST(Session, AnAccountThatWasSetAsideCanBeTakenBack) {
   for (const std::string& id : {first.UserId, second}) {
     client.Leave();
     client.ToTitle().Tap("menuButton").Tap("earlierButton").Tap("ConfirmPopup.okButton");
-    client.By.Sleep(1);
     client.ToHome();
     EXPECT_EQ(App::Get<AuthManager>().Store().UserId(), id);
   }
@@ -247,20 +247,20 @@ TEST(Session, MaintenanceEndsWithATapOnRefresh) {
   client.By.Tap("reloadButton").Wait("メンテナンス終了のお知らせ").Tap("closeButton").Wait("splash");
   client.ToTitle();
   client.Server->Maintenance = MaintenanceModel();
-  client.Begin().Wait("MessagePopup").Tap("closeButton").Wait("MaintenancePopup");  // the login has met it
+  client.Begin().Wait("MessagePopup").Tap("closeButton").Wait("MaintenancePopup");  // the login fails because of it
   client.Server->Maintenance.reset();
   client.By.Tap("reloadButton").Wait("メンテナンス終了のお知らせ").Tap("closeButton").Wait("splash");
   client.ToHome();
 }
 
-// The server closes at any call of the start, during the splash or after it, and is open again without a word.
+// The server closes at some call of the start, and opens again without a notice.
 TEST(Session, MaintenanceThatEndsWithoutANoticeLeadsToTheTitle) {
   std::set<std::string> calls;
   {
     Client client;
     client.Server->Heard = [&](const std::string& call) {
       const bool isFile = std::isupper(call[0]) || call.find('/') == call.npos;
-      if (!isFile && !call.starts_with("auth/")) calls.insert(call);  // these answer in words, without a notice
+      if (!isFile && !call.starts_with("auth/")) calls.insert(call);  // answers of these calls cannot carry a notice
     };
     client.ToHome();
   }
@@ -272,10 +272,10 @@ TEST(Session, MaintenanceThatEndsWithoutANoticeLeadsToTheTitle) {
       Client client;
       client.Server->Mishaps = {{call, {.Code = 5000, .Body = notice, .Delay = delay, .Times = 1}},
                                 {"title/maintenance/update", {.Code = 5000, .Times = 1}}};
-      client.By.Sleep(0.5f);
+      client.By.Settle();
       try {
         if (!client.By.Sees("MaintenancePopup")) client.ToHome();
-      } catch (const PlayerError&) {  // the notice lies over it
+      } catch (const PlayerError&) {  // the notice covers the button
       }
       client.By.Tap("MaintenancePopup.reloadButton")
           .Wait("メンテナンス終了のお知らせ")
@@ -292,7 +292,7 @@ TEST(Session, AnOldVersionLeadsToTheStoreOnly) {
   client.By.Wait("AppVersionPopup");
 }
 
-// Of every screen and popup, while it still loads and once it is open.
+// From every screen and popup, while it loads and when it is open.
 TEST(Session, EverythingLeadsBackToTheTitle) {
   Client client;
   client.ToHome();
@@ -313,7 +313,7 @@ TEST(Session, EverythingLeadsBackToTheTitle) {
       EXPECT_FALSE(App::Get<UserManager>().GetUser().Info) << name;
     }
   }
-  client.By.Sleep(60);  // nobody may sign in too often
+  client.By.Sleep(60);  // too many logins in a short time are refused
   client.ToHome();
 }
 
@@ -324,7 +324,7 @@ TEST(Session, AVersionUnderReviewPlaysOnTheReviewServer) {
   EXPECT_TRUE(client.The<UserBuildSettingConst>().IsAppReviewVersion());
 }
 
-// A forgotten one would keep the old account's data.
+// A manager that is missing there would keep the old account's data.
 TEST(Session, EveryManagerWithDataOfThePlayerIsInTheList) {
   const auto game = ContentFolder().parent_path() / "game";
   const std::string list = *ReadFile(game / "flow/user_data.cpp");
@@ -339,7 +339,7 @@ TEST(Session, EveryManagerWithDataOfThePlayerIsInTheList) {
   }
 }
 
-// Requests wait for their turn, and what comes late after a reset reaches nobody.
+// Requests are sent one after another, and answers that arrive after a reset are dropped.
 TEST(Session, RequestsKeepTheirOrder) {
   Client client;
   client.ToHome();
@@ -351,7 +351,7 @@ TEST(Session, RequestsKeepTheirOrder) {
     user.Run(user.RequestUpdateName("一番"));
     user.Run(user.RequestUpdateGreetingMessage("二番"));
   }
-  client.By.Sleep(1);
+  client.By.Settle();
   EXPECT_EQ(client.Asked, std::vector<std::string>{"user/name/update"});
   client.By.Sleep(2);
   EXPECT_EQ(client.Asked.size(), 2u);

@@ -86,7 +86,7 @@ DayOfPlay Week::NextDay() {
   return _today;
 }
 
-// Past the title, and through all that opens by itself.
+// Starts the client, and closes everything that opens by itself until the home screen is free.
 void Week::ComeIn() {
   _there = std::make_unique<Client>(_data, _world, "none");
   _scope = std::make_unique<App::Scope>(_there->Game);
@@ -170,7 +170,7 @@ void Week::Leave() {
   _now = today + std::chrono::days(1) + std::chrono::hours(19);
 }
 
-// Missions first: much of what they give comes as a present.
+// Missions come first, as they send many of their rewards to the present box.
 void Week::TakeGifts() {
   auto& missions = App::Get<MissionManager>();
   while (Get(missions.LoadUserDataOnDemand())) {
@@ -184,7 +184,7 @@ void Week::TakeGifts() {
   if (!ids.empty()) Get(presents.RequestReceive(ids));
 }
 
-// What costs nothing, all tickets, and ten at once for gems: the cheapest that there is.
+// Draws for free and with tickets, and the cheapest ten cards that gems can buy.
 void Week::Draw() {
   auto& gachas = App::Get<GachaManager>();
   const auto has = [](int resource) {
@@ -212,7 +212,7 @@ void Week::Draw() {
   }
 }
 
-// A few friends, and the first guild that takes everybody.
+// Adds a few friends, and joins the first guild that accepts everybody.
 void Week::Join() {
   auto& friends = App::Get<FriendManager>();
   if (Get(friends.GetFriendData()) && friends.Friends.Count() < 5 && Get(friends.SearchAuto())) {
@@ -229,7 +229,7 @@ void Week::Join() {
   }
 }
 
-// Says something, asks for help and gives it.
+// Writes a message, asks for help and helps others.
 void Week::LiveInGuild() {
   auto& guilds = App::Get<GuildManager>();
   if (!IsGuildOpen() || !Get(guilds.RequestTop()) || !guilds.IsJoinedGuild()) return;
@@ -248,7 +248,7 @@ void Week::LiveInGuild() {
   }
 }
 
-// A season that has ended tells how it was; what it gives lies in the present box.
+// Reads the result of a season that has ended. Its rewards are in the present box.
 void Week::LookAtLeague() {
   if (!IsReleased(LeagueType::ALeague)) return;
   const auto top = Get(App::Get<PvpManager>().GetTop(LeagueType::ALeague));

@@ -1,6 +1,6 @@
-// A player who comes back day after day, for so many minutes each: reads on in the story, raises cards, draws, trains,
-// takes what waits, and leaves again. The client and the server are whole; only the fights are played by a computer
-// player outside the battle screen. So one sees what the tables make of a day and a week.
+// Simulates a player who comes back every day for some minutes: continues the story, raises cards, draws, trains,
+// collects rewards and leaves again. Client and server are complete; only fights are computed without the battle
+// screen. It shows how the tables feel over days and weeks.
 #pragma once
 #include "engine/base/date.h"
 #include "game/deck/quest_formation.h"
@@ -11,37 +11,38 @@
 
 struct Habits {
   int Minutes = 40, FirstDay = 75;
-  int Hand = 3;     // how well they fight, from 2 to 5
-  int Matches = 3;  // in the league, a day
+  int Hand = 3;     // level of the fights, from 2 to 5
+  int Matches = 3;  // league matches a day
   unsigned Luck = 1;
 };
 
-// What a day was like, and where it ended.
+// The results of a day, and the state at its end.
 struct DayOfPlay {
   int Taps = 0;                                          // from the login until the home screen is free
-  int Rank = 0, Episodes = 0, Stars = 0, TeamLevel = 0;  // episodes won, and with all medals
+  int Rank = 0, Episodes = 0, Stars = 0, TeamLevel = 0;  // episodes won, and episodes with all medals
   int GemsEarned = 0, Gems = 0, GoldEarned = 0, Gold = 0, Cards = 0;
-  std::array<int, 4> Kinds{};           // of R, R+, SR and SR+
-  int Fights = 0, Lost = 0, Plain = 0;  // plain: for nothing but experience and luck
+  std::array<int, 4> Kinds{};           // cards of R, R+, SR and SR+
+  int Fights = 0, Lost = 0, Plain = 0;  // Plain: fights that gave only experience
   int Raised = 0, Drawn = 0, Trained = 0, Exchanged = 0;
-  int Wait = 0;     // minutes of play between two things to be glad of
-  int Dark = 0;     // minutes that no lamp was left for
-  int Waiting = 0;  // missions and presents that the player found after the login
-  int Matches = 0, MatchesWon = 0, LeagueScore = 0, Place = 0;  // in the league
-  int SeasonScore = -1;                                         // of a season that has ended
-  int Said = 0, Answered = 0, GuildScore = 0;                   // in the guild: calls for help that were answered
-  int Helped = 0;                                               // by a friend's fighter or a meal
-  int Joys = 0, Still = 0;      // won episodes, caps, ranks, landings and ten-draws; days without any until now
-  std::array<int, 6> Medals{};  // of the festival, the fireworks, the league, star pieces, coins, tickets' halves
+  int Wait = 0;     // longest time between two successes, in minutes of play
+  int Dark = 0;     // minutes without a credit
+  int Waiting = 0;  // missions and presents that were ready after the login
+  int Matches = 0, MatchesWon = 0, LeagueScore = 0, Place = 0;  // of the league
+  int SeasonScore = -1;                                         // of a season that has ended; -1: none
+  int Said = 0, Answered = 0, GuildScore = 0;  // in the guild; Answered: calls for help that were answered
+  int Helped = 0;                              // fights with a friend's card or an item
+  int Joys = 0, Still = 0;  // Joys: successes, such as won episodes, limit breaks, ranks and ten draws at once; Still:
+                            // days in a row without any
+  std::array<int, 6> Medals{};  // of the festival, the fireworks, the league, star pieces, coins, halves of tickets
 };
 
 class Week {
  public:
-  // What client and server keep lies in the folders. The first day is `start`, in the evening.
+  // Client and server store their data in the folders. `start` is the evening of the first day.
   Week(Habits habits, std::filesystem::path data, std::filesystem::path world, DateTime start);
   ~Week();
   DayOfPlay NextDay();
-  // The dialogs that answered something the player did.
+  // The dialogs that the game has shown in answer to the player.
   const std::vector<std::string>& Told() const { return _told; }
 
  private:
@@ -62,12 +63,12 @@ class Week {
   void FetchPupils();
   void Train();
   void Exchange();
-  int BooksWanted(int book) const;  // besides those that are there
+  int BooksWanted(int book) const;  // how many more of this book are needed
   void Join();
   void LiveInGuild();
   void LookAtLeague();
 
-  enum class Mood { Careful, Brave };  // brave ones go also where the last fight was lost
+  enum class Mood { Careful, Brave };  // brave ones repeat fights that were lost before
   bool GoOnWithTheStory(Mood mood);
   bool BreakLimits(Mood mood);
   bool ClimbStairs();
@@ -85,7 +86,7 @@ class Week {
   const QuestEpModel* NextLanding() const;
   bool HasLamp(const QuestEpModel& episode);
 
-  // Steps the game until the answer is there, and closes what opens meanwhile.
+  // Runs the game until the task has its answer, and closes dialogs that open in the meantime.
   template <class T>
   T Get(Task<T> task) {
     std::optional<T> result;
@@ -103,7 +104,7 @@ class Week {
   void WaitFor(const std::function<bool()>& isDone);
   unsigned Luck() const;
   void Pass(int seconds);
-  void Look();  // at the purse
+  void Look();  // records gems and gold
   void BeGlad();
 
   Habits _habits;
@@ -117,13 +118,13 @@ class Week {
   int _still = 0;                        // days
   std::int64_t _gems = 0, _gold = 0;
   int _rank = 1;
-  Cards _team, _pupils;  // those who are raised: the team, and whom the next landing asks for besides
+  Cards _team, _pupils;  // _pupils: cards to be raised, which are the team and cards that the next stage requires
   int _power = 0;
   std::vector<std::string> _told;
   struct Defeat {
-    int Power = 0, Day = 0;  // how strong the team was
+    int Power = 0, Day = 0;  // the team's power at that time
     bool WithHelp = false;
   };
-  std::map<int, Defeat> _defeats;  // by episode: the last ones
-  std::map<int, int> _visits;      // today, by event or episode
+  std::map<int, Defeat> _defeats;  // the last defeat in each episode
+  std::map<int, int> _visits;      // fights of today, by event or episode
 };

@@ -1,4 +1,4 @@
-// How the player of the week forms a team, raises cards, and what is bought for them.
+// How the simulated player forms a team and raises cards.
 #include <algorithm>
 
 #include "game/card/skill_fortify_rules.h"
@@ -45,7 +45,8 @@ void Week::FormTeam() {
   ChoosePupils();
 }
 
-// The team, whom the next landing asks for besides, and once few of these can grow, the rarest of the others.
+// Chooses the team and the cards that the next stage requires. When few of these can still grow, adds the rarest of the
+// others.
 void Week::ChoosePupils() {
   constexpr int Enough = 3;
   _pupils = _team;
@@ -72,7 +73,7 @@ int Week::MeanLevel(const Cards& cards) {
   return sum / std::max(1, int(cards.size()));
 }
 
-// Whoever runs out of room keeps the best card of each kind.
+// Keeps the best card of each kind when room for cards runs out.
 void Week::Convert() {
   constexpr std::size_t Many = 120;
   Cards all = *Me().Characters;
@@ -88,7 +89,7 @@ void Week::Convert() {
   if (!spare.empty()) Get(App::Get<CharacterManager>().RequestCharacterSell(spare));
 }
 
-// With cards of the same look, then with books.
+// Uses cards of the same appearance first, then books.
 void Week::RaiseSkills() {
   auto& manager = App::Get<CharacterManager>();
   for (const Card& card : Cards(_pupils)) {
@@ -113,7 +114,7 @@ void Week::RaiseSkills() {
   }
 }
 
-// Who is nearly back does not wait.
+// A training that ends soon is not paid off.
 void Week::FetchPupils() {
   constexpr int Hourglass = 5002;
   auto& trainings = App::Get<TrainingManager>();
@@ -124,7 +125,7 @@ void Week::FetchPupils() {
   }
 }
 
-// Those who have learned least go where most is learned for a ticket.
+// Sends the cards with the least experience to the area that gives most for a ticket.
 void Week::Train() {
   auto& trainings = App::Get<TrainingManager>();
   std::vector<TrainingModel> places(TrainingMasters.begin(), TrainingMasters.end());
@@ -153,7 +154,8 @@ int Week::BooksWanted(int book) const {
   return levels - int(Owned(book));
 }
 
-// Each medal buys the first thing that it can. Gold and books do when there are more than skills will take soon.
+// Spends each kind of medal on the first product that it can buy. Gold and books are spent only when there are more
+// than skills will need soon.
 void Week::Exchange() {
   auto& exchanges = App::Get<ExchangeManager>();
   if (!Get(exchanges.LoadUserDataOnDemand())) return;
@@ -162,7 +164,7 @@ void Week::Exchange() {
     const bool isMissing = isBook(row.ContentId) && BooksWanted(row.ContentId) > 0;
     if (isBook(medal)) return -BooksWanted(medal) >= row.MedalCount && (isMissing || !isBook(row.ContentId));
     if (medal == ItemConst::MarkaId) return _gold - row.MedalCount > (isMissing ? 2 * GoldKept : GoldSaved);
-    return medal / 1000 == 4;  // gems are better kept
+    return medal / 1000 == 4;  // gems are saved
   };
   for (const UserExchangeModel& shop : std::vector(exchanges.GetUserExchangeModels())) {
     const int medal = ExchangeShopMap.OrFirst(shop.ShopId).MedalId;

@@ -1,4 +1,4 @@
-// How the player of the week fights, and for what.
+// How the simulated player fights, and which fights it chooses.
 #include <algorithm>
 
 #include "game/battle/build/pvp_battle.h"
@@ -28,7 +28,7 @@ using MiscEnums::LeagueType;
 
 namespace {
 
-constexpr int BetweenFights = 60;  // seconds: choosing, loading, looking at what was won
+constexpr int BetweenFights = 60;  // seconds for choosing, loading, and reading the results
 
 UserModel& Me() { return App::Get<UserManager>().GetUser(); }
 const QuestRecords& Records() { return App::Get<QuestManager>().Records(); }
@@ -76,7 +76,7 @@ Week::Cards Week::FightersFor(const QuestEpModel& episode, const Card& companion
   return selection.IsReady() ? chosen : Cards();
 }
 
-// Whoever has none left uses what gives one back, and then waits for the next.
+// Uses items that restore credits, then waits for the next credit.
 bool Week::HasLamp(const QuestEpModel& episode) {
   auto& credits = App::Get<CreditController>();
   const auto canPlay = [&] { return credits.CanYouPlayBattleBy(episode.CreditCount, true); };
@@ -92,20 +92,21 @@ bool Week::HasLamp(const QuestEpModel& episode) {
   return canPlay();
 }
 
-// The last fight there was lost, and the team has hardly grown since.
+// True when the last fight there was lost, and the team has hardly become stronger since.
 bool Week::IsFeared(const QuestEpModel& episode) const {
   const auto last = _defeats.find(episode.QuestEpId);
   return last != _defeats.end() && _power < last->second.Power * 21 / 20;
 }
 
-// Whoever has lost does something easier, then tries once more with help, and then on another day.
+// After a defeat the player does something easier, then tries once more with help, and then on another day.
 bool Week::Dares(const QuestEpModel& episode, Mood mood) const {
   if (!IsFeared(episode)) return true;
   const Defeat& last = _defeats.at(episode.QuestEpId);
   return mood == Mood::Brave && !(last.Day == _day && last.WithHelp);
 }
 
-// The strongest fighter that anybody lends; nobody when the own ones are better, unless a medal asks for somebody.
+// Chooses the strongest card that others lend. None when the player's own cards are stronger, unless a medal requires a
+// helper.
 QuestFriendModel Week::AskFriend(bool mustCome) {
   const auto friends = Get(App::Get<FriendManager>().GetQuestFriendList());
   const auto powerOf = [](const QuestFriendModel& one) { return one.FavoriteCharacter->GetViewDeckTotalPower(); };
@@ -114,7 +115,7 @@ QuestFriendModel Week::AskFriend(bool mustCome) {
   return best != friends.end() && (mustCome || powerOf(*best) > own) ? *best : QuestFriendModel();
 }
 
-// A mark for the sheet whenever there is one; meals when they are needed.
+// Takes a mark for the limit break sheet whenever there is one, and meals when they are needed.
 std::vector<std::shared_ptr<UserItemModel>> Week::ItemsFor(const LimitBreakContext* limitBreak, bool needsHelp) const {
   constexpr std::size_t Most = 2;
   constexpr int FirstMark = 1007, Meals[] = {1004, 1005, 1006, 1001};
@@ -148,11 +149,12 @@ Week::Outcome Week::Fight(const QuestEpModel& episode, std::optional<LimitBreakC
   }
   const bool hasFriend = start.LentCharacter != nullptr;
   _today.Helped += hasFriend || (needsHelp && !start.UsedItems.empty());
-  std::vector<const UserItemModel*> items;
-  for (const auto& item : start.UsedItems) items.push_back(item.get());
-  const BuiltBattle built = BuildQuestBattle(episode.QuestEpId, fighters, items, Team());
+  Formation team{.Characters = Team().At(fighters), .QuestEpisodeId = episode.QuestEpId};
+  for (const auto& item : start.UsedItems) team.Items.push_back(item.get());
+  const BuiltBattle built = BuildQuestBattle(team);
   auto& battles = App::Get<BattleManager>();
-  if (!Get(battles.StartBattle(std::move(start)))) return Outcome::Stayed;
+  const auto started = Get(battles.StartBattle(std::move(start)));
+  if (!started) return Outcome::Stayed;
   for (FighterData& fighter : built.Start->Teams[0]) fighter.Ai = HandOf(_habits.Hand);
   const Played fight = ::Play(built.Start, Luck(), true);
   const bool won = fight.Winner == 0;
@@ -162,7 +164,7 @@ Week::Outcome Week::Fight(const QuestEpModel& episode, std::optional<LimitBreakC
     const Battle battle = AtItsEnd(built.Start, fight.Inputs);
     medals = ClearedMissionIds(episode.QuestEpId, &battle, hasFriend);
   }
-  Get(battles.EndBattle(won ? BattleResultStatus::Win : BattleResultStatus::Lose, medals, {}));
+  Get(battles.EndBattle(*started, won ? BattleResultStatus::Win : BattleResultStatus::Lose, medals, {}));
   ++_today.Fights;
   _today.Lost += !won;
   if (won)
@@ -179,13 +181,13 @@ bool Week::GoOnWithTheStory(Mood mood) {
     return false;
   const Outcome outcome = Fight(*playable.front());
   if (outcome == Outcome::Won) {
-    Pass(35);  // its scenes
+    Pass(35);  // the story's scenes
     BeGlad();
   }
   return outcome != Outcome::Stayed;
 }
 
-// The lowest sheets first: there everybody wins most easily.
+// Lowest sheets first, as their fights are the easiest.
 bool Week::BreakLimits(Mood mood) {
   Cards cards = _pupils;
   std::ranges::stable_sort(cards, {}, [](const Card& card) { return card->FindLimitBreakCapableSheet(); });
@@ -209,7 +211,7 @@ bool Week::BreakLimits(Mood mood) {
   return false;
 }
 
-// Each landing once; nothing while the stairs are closed.
+// The next stage of the stairs, each of which is fought once. Null while the stairs are closed.
 const QuestEpModel* Week::NextLanding() const {
   for (const QuestEpModel& episode : QuestEpisodeMap) {
     if (SeriesOf(episode.QuestEpId).QuestCategory != QuestEnums::Category::Event_Challenge ||
@@ -230,7 +232,8 @@ bool Week::ClimbStairs() {
   return outcome != Outcome::Stayed;
 }
 
-// The day's quests as often as they count, and three fights of the event: at the highest level that fits the team.
+// Fights the quests of the day as often as they count, and three times in the event, at the highest level that suits
+// the team.
 bool Week::VisitEvents() {
   constexpr int Enough = 3;
   for (const QuestSeriesModel& series : QuestSeriesMap) {
@@ -253,7 +256,7 @@ bool Week::VisitEvents() {
   return false;
 }
 
-// Against a resident, for nobody else is there.
+// The opponent is always a resident.
 bool Week::FightInLeague() {
   const LeagueType league = IsReleased(LeagueType::SLeague) ? LeagueType::SLeague : LeagueType::ALeague;
   _there->By.Sleep(1.1f);
@@ -281,7 +284,7 @@ bool Week::FightInLeague() {
                                   .OpponentCharacters = match->Enemy.Chosen(match->Enemy.SelectCharacterCds),
                                   .EnemyAILevelId = ConstOr("league_ai_level_id", 1)};
   const BuiltBattle built = BuildPvpBattle(start);
-  if (league == LeagueType::SLeague) {  // elsewhere the cards fight by themselves
+  if (league == LeagueType::SLeague) {  // in the other league the cards fight by themselves
     for (FighterData& fighter : built.Start->Teams[0]) fighter.Ai = HandOf(_habits.Hand);
   }
   const Played fight = ::Play(built.Start, Luck());
@@ -293,7 +296,7 @@ bool Week::FightInLeague() {
   return true;
 }
 
-// With an opponent of somebody in the guild.
+// Fights an opponent for which a guild member has called for help.
 void Week::Help(const GuildOfferModel& offer) {
   const LimitBreakModel* panel = offer.UserCharacterModel->GetLimitBreak(offer.LimitBreakSheet, offer.EnemyPanelNum);
   if (!panel) return;
@@ -304,7 +307,7 @@ void Week::Help(const GuildOfferModel& offer) {
   _today.Answered += outcome == Outcome::Won;
 }
 
-// The easiest that still has a medal to give, or the hardest that was not lost lately, for experience only.
+// Chooses the easiest episode with a medal left, or the hardest one that was not lost recently.
 void Week::FightAgain() {
   const QuestEpModel* chosen = nullptr;
   for (const auto& record : Records()) {

@@ -1,5 +1,5 @@
-// Plays some days as players do, and tells what each of them brought: to one player, or in the mean to several who have
-// other luck. They play side by side, each in a process of its own.
+// Simulates players for some days and prints the result of each day: for one player, or the means of several players
+// with different luck. Each player has a process of its own.
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -14,7 +14,7 @@
 
 namespace {
 
-// In the order of DayOfPlay.
+// The members of DayOfPlay, in order.
 constexpr const char* Names[] = {"taps",   "rank",   "episod", "stars",  "team",  "gems+",  "gems",   "gold+", "gold",
                                  "cards",  "R",      "R+",     "SR",     "SR+",   "fights", "lost",   "plain", "raised",
                                  "drawn",  "traind", "bought", "wait",   "dark",  "new",    "league", "won",   "score",
@@ -47,7 +47,7 @@ int Live(const Habits& habits, int days, DateTime start, int results) try {
   return 1;
 }
 
-// Sums and longest waits go on from day to day; the rest is as it is now.
+// The change since `before` for sums; the current value for the others.
 DayOfPlay Since(const DayOfPlay& before, DayOfPlay day) {
   for (int DayOfPlay::* sum :
        {&DayOfPlay::GemsEarned, &DayOfPlay::GoldEarned, &DayOfPlay::Fights, &DayOfPlay::Lost, &DayOfPlay::Plain,
@@ -58,7 +58,7 @@ DayOfPlay Since(const DayOfPlay& before, DayOfPlay day) {
   return day;
 }
 
-// The mean of all players, or the most that one of them has.
+// Prints the mean of all players, or the highest value.
 void Print(const std::string& label, const std::vector<DayOfPlay>& players, bool isMost = false) {
   std::printf("%5s", label.c_str());
   for (std::size_t i = 0; i < std::size(Names); ++i) {
@@ -84,7 +84,7 @@ void PrintNames(const char* first) {
 }  // namespace
 
 int main(int count, char** arguments) {
-  Log::SetLevel(Log::Level::Warning);  // the numbers stay together
+  Log::SetLevel(Log::Level::Warning);  // so that the numbers are not mixed with log lines
   const auto number = [&](int at, int otherwise) { return count > at ? std::atoi(arguments[at]) : otherwise; };
   const int minutes = number(1, 40), days = number(2, 7), players = number(3, 1), luck = number(4, 1);
   const auto start = ParseDate(count > 5 ? arguments[5] : "20260408190000", "yyyyMMddHHmmss");
@@ -97,11 +97,11 @@ int main(int count, char** arguments) {
     results.push_back(ends[0]);
   }
   PrintNames("day");
-  std::vector<std::vector<DayOfPlay>> lives;  // by day: all until then
+  std::vector<std::vector<DayOfPlay>> lives;  // for each day, the results of all players so far
   for (int day = 1; day <= days; ++day) {
     std::vector<DayOfPlay> today(results.size());
     for (std::size_t i = 0; i < results.size(); ++i) {
-      if (read(results[i], &today[i], sizeof today[i]) != sizeof today[i]) return 1;  // why, that player has told
+      if (read(results[i], &today[i], sizeof today[i]) != sizeof today[i]) return 1;  // its process has printed why
     }
     Print(std::to_string(day), today);
     if (day > 1) std::ranges::transform(lives.back(), today, today.begin(), Since);

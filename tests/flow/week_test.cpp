@@ -1,4 +1,4 @@
-// What the game brings whoever plays it for forty minutes a day. `week` prints the days, also of other players.
+// What a player gets who plays forty minutes a day. The program `week` prints the details, also for other players.
 #include "tests/flow/week.h"
 
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-// The whole program as its window shows it.
+// The complete program with a hidden window.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -14,7 +14,7 @@
 
 namespace {
 
-// A client that draws, at the screen or popup of this name.
+// A client that draws, with the screen or popup of this name open.
 struct Shown {
   explicit Shown(const std::string& name) {
     StartInProcessServer();
@@ -25,7 +25,7 @@ struct Shown {
     EXPECT_TRUE(OpenByName(name));
     Sleep(3);
   }
-  // With all pictures there, as if the workers were quick enough.
+  // Runs frames with all pictures ready, as if the workers were fast enough.
   void Sleep(float seconds) {
     for (float past = 0; past < seconds; past += 0.1f) {
       App::Get<Pictures>().Finish();
@@ -39,7 +39,7 @@ struct Shown {
   Player By{Game};
 };
 
-// Counts what each frame costs.
+// Measures the highest number of draw calls in a frame.
 class Meter : public Node {
  public:
   int Most = 0;
@@ -48,7 +48,7 @@ class Meter : public Node {
   void Draw(Painter& painter) override { Most = std::max(Most, painter.DrawCalls()); }
 };
 
-// The page behind the window goes on moving, but nobody can see it.
+// The page behind the window keeps moving, but is completely covered.
 TEST(ShownWindow, RestsWhileNothingMoves) {
   Shown shown("WidgetPage");
   const int moving = shown.Game.GetWindow()->Presented();
@@ -63,7 +63,7 @@ TEST(ShownWindow, RestsWhileNothingMoves) {
   EXPECT_GT(shown.Game.GetWindow()->Presented(), still) << "the page is seen again";
 }
 
-// Shows a picture as soon as a popup lies over it.
+// Loads a picture when a popup begins to cover it.
 class Latecomer : public Node {
  public:
   bool Seen = false;
@@ -77,7 +77,7 @@ class Latecomer : public Node {
   }
 };
 
-// Changes its picture as soon as a popup lies over it, as when the window gets another size.
+// Changes its picture when a popup begins to cover it, as after a change of the window's size.
 class ChangingImage : public Image {
  public:
   bool Seen = false;
@@ -91,7 +91,7 @@ class ChangingImage : public Image {
   }
 };
 
-TEST(ShownWindow, WhatIsNewBehindAPopupIsWaitedFor) {
+TEST(ShownWindow, ANewPictureBehindAPopupIsWaitedFor) {
   Shown shown("WidgetPage");
   const auto& latecomer = App::Get<Stage>().Screens.Add<Latecomer>();
   shown.Open("ConfirmPopup");
@@ -107,9 +107,9 @@ TEST(ShownWindow, ANewImageBehindAPopupIsWaitedFor) {
   EXPECT_TRUE(changing.Seen);
 }
 
-// A landscape that is drawn anew for another size must not let the one of the home screen through.
+// While a landscape is drawn again for a new size, the home screen's landscape must not show through.
 TEST(ShownWindow, TheLandscapeStaysWhileTheSizeChanges) {
-  for (const char* screen : {"CharacterList", "Logbo"}) {  // one's back, and an image that covers the other
+  for (const char* screen : {"CharacterList", "Logbo"}) {  // one has a background, the other an image that covers it
     Shown shown(screen);
     shown.Game.Resize(1000, 750);
     shown.Game.Step(0);
@@ -131,10 +131,10 @@ TEST(ShownWindow, AFightNeedsFewDrawCalls) {
     shown.Game.GetWindow()->Compose();
   }
   EXPECT_GT(meter.Most, 0);
-  EXPECT_LE(meter.Most, 50);  // as somebody bursts while the other still falls
+  EXPECT_LE(meter.Most, 50);  // the worst case: one fighter bursts while the other still falls
 }
 
-// Every button that is shown lies on the screen, whatever the shape of the window.
+// All visible buttons are inside the window, at any aspect ratio.
 void ExpectWhole(const Node& node, const Rect& screen, const std::string& where) {
   for (const Node* child : node.Children()) {
     if (!child->IsVisible() || dynamic_cast<const ScrollView*>(child)) continue;
@@ -160,7 +160,7 @@ TEST(ShownWindow, CutsNothingOffInAnyShape) {
       ASSERT_TRUE(OpenByName(name)) << name;
       Player(app).Sleep(3);
       if (name == std::string("InGame"))
-        Player(app).Tap("skipButton").WaitGone("AdventureView").Sleep(3);  // to the fight
+        Player(app).Tap("skipButton").WaitGone("AdventureView").Sleep(3);  // skips the scene before the fight
       ExpectWhole(app.Root(), app.Root().Box(), Format("{0} in {1} x {2}", std::string(name), width, height));
     }
   }

@@ -1,4 +1,4 @@
-// Windows over windows and changes of screens, several within the same frames.
+// Popups over popups and changes of screens, several in the same frame.
 #include <gtest/gtest.h>
 
 #include <random>
@@ -30,7 +30,7 @@ constexpr std::string_view Windows[] = {"ConfirmPopup", "ShopPopup",       "Miss
                                         "LibraryPopup", "PresentBoxPopup", "CharacterMenuPopup", "DailyAppealPopup",
                                         "RoomIdPopup",  "TextInputPopup",  "LightTutorialPopup", "GuildSearchPopup"};
 
-// What is wrong with the picture once everything has come to rest.
+// The first inconsistency among the popups when everything has come to rest, or an empty text.
 std::string Fault() {
   const auto& popups = App::Get<PopupManager>();
   const PopupWindowBase* top = popups.Top();
@@ -69,7 +69,7 @@ TEST(Windows, LieOverEachOtherInOrder) {
       const int what = upTo(10);
       story += Format("{0} ", what);
       if (what < 2)
-        popups.Run(Tell("お知らせ", "灯りがともりました。"));  // by itself, whatever else happens
+        popups.Run(Tell("お知らせ", "灯りがともりました。"));  // opened by the game itself at any time
       else if (what < 3)
         popups.Run(ShowError(3000));
       else if (what < 6)
@@ -84,8 +84,8 @@ TEST(Windows, LieOverEachOtherInOrder) {
   }
 }
 
-// Put aside with that screen, it would keep all waiting that wait for its answer.
-TEST(Windows, StayWhenTheScreenGoesOverWhichTheyOpen) {
+// If it were hidden with the screen, everything that waits for its answer would wait for ever.
+TEST(Windows, StayOpenWhenTheScreenBelowChanges) {
   Client client;
   client.Server->WonStory = 101;
   client.ToHome();

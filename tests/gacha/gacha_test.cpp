@@ -1,4 +1,4 @@
-// Cards are drawn as often as the screen says, for what they cost, and not once more.
+// Drawing cards: the number of draws, their price and their rates.
 #include <gtest/gtest.h>
 
 #include <cmath>
@@ -28,7 +28,7 @@ struct GachaTest : testing::Test {
       if (row.GachaId == id) return row;
     throw std::runtime_error("no such gacha");
   }
-  // Asks the server as a client with other manners could. The status says what came of it.
+  // Sends the call to the server without the screen's checks. Returns the status.
   int Draw(int gacha, int product) {
     const std::map<std::string, std::string> form = {{"gacha_id", std::to_string(gacha)},
                                                      {"gacha_product_id", std::to_string(product)}};
@@ -55,7 +55,8 @@ TEST_F(GachaTest, AMillionDrawsComeAsTheRatesSay) {
     std::map<int, int> seen;
     for (int i = 0; i < draws; ++i)
       for (const int card : DrawCards(gacha, plain)) ++seen[card];
-    // Chi-square over all cards: its mean is their number, and 5 deviations are one in millions.
+    // A chi-square test over all cards. Its mean is their number; 5 standard deviations are a chance of one in
+    // millions.
     const std::vector<CardChance> chances = ChancesOf(gacha);
     double square = 0;
     std::map<Rarity, double> shares;
@@ -73,7 +74,7 @@ TEST_F(GachaTest, AMillionDrawsComeAsTheRatesSay) {
   }
 }
 
-TEST_F(GachaTest, TheLastCardIsAsGoodAsPromised) {
+TEST_F(GachaTest, TheLastCardHasTheGuaranteedRarity) {
   for (const GachaRow& gacha : GachaRows()) {
     for (const GachaWare& ware : gacha.Wares) {
       for (int i = 0; i < 200; ++i) {
@@ -85,7 +86,7 @@ TEST_F(GachaTest, TheLastCardIsAsGoodAsPromised) {
   }
 }
 
-// Over cards that come no more often than others stands only that they are there.
+// Cards with the normal rate are listed without an appeal.
 TEST_F(GachaTest, PickedUpCardsComeMoreOften) {
   CallContext context{*There.Server, There.Account(), {}};
   const auto list = FromMessagePack<GachaListResponse>(PlayerEndpoints().at("gacha/list")(context));
@@ -117,7 +118,7 @@ TEST_F(GachaTest, NobodyDrawsMoreThanIsOfferedAndPaid) {
     CallContext context{*There.Server, There.Account(), none};
     return PlayerEndpoints().at("gacha/list")(context);
   }());
-  int host = 0, closed = 0;  // one of those that open in turn, and one that is closed
+  int host = 0, closed = 0;  // an open and a closed one of those that take turns
   for (const GachaModel& gacha : open->PlayableList)
     if (gacha.GachaId > 100 && gacha.GachaId < 200) host = gacha.GachaId;
   closed = host == 101 ? 102 : 101;
@@ -144,7 +145,7 @@ TEST_F(GachaTest, NobodyDrawsMoreThanIsOfferedAndPaid) {
   EXPECT_EQ(There.Account().Characters.size(), cards + 31);
   EXPECT_EQ(Owned(There.Account(), {ContentType::Item, 4006, 1}), 21) << "a half ticket for each card of a host";
 
-  // Whoever has room for one more card may draw ten; the others wait as presents.
+  // With room for one card, ten can be drawn. The others wait in the present box.
   info.freeGem = 1000;
   info.LimitCount->Character = int(cards) + 32;
   const std::size_t presents = There.Account().Presents.size();
@@ -155,7 +156,7 @@ TEST_F(GachaTest, NobodyDrawsMoreThanIsOfferedAndPaid) {
   EXPECT_EQ(Draw(host, host * 10 + 2), Status::GACHA_FAILED_PLAY) << "no room at all";
 }
 
-TEST_F(GachaTest, WhatIsOfferedAfterADraw) {
+TEST_F(GachaTest, TheListIsUpdatedAfterADraw) {
   const auto product = [](int id, std::optional<int> step = {}) {
     GachaProductModel one;
     one.GachaProductId = id;
@@ -176,16 +177,16 @@ TEST_F(GachaTest, WhatIsOfferedAfterADraw) {
     std::size_t Left;
   };
   for (const Case& one : {Case{1, 11, gacha(1, {product(11), product(10)}), 11, 2},
-                          Case{1, 10, gacha(1, {product(11)}), -1, 2},     // used up
+                          Case{1, 10, gacha(1, {product(11)}), -1, 2},     // no draws left
                           Case{2, 20, gacha(2, {product(21, 2)}), 21, 2},  // the next step
-                          Case{2, 20, std::nullopt, -1, 1}}) {             // gone
+                          Case{2, 20, std::nullopt, -1, 1}}) {             // the gacha has ended
     std::vector<GachaModel> gachas = before;
     EXPECT_EQ(UpdateAfterDraw(gachas, one.Gacha, one.Drawn, one.Now), one.Again);
     EXPECT_EQ(gachas.size(), one.Left);
   }
 }
 
-TEST_F(GachaTest, TheQuestionKnowsWhatIsInTheWay) {
+TEST_F(GachaTest, TheConfirmationNamesWhatIsMissing) {
   auto& user = App::Get<UserManager>().GetUser();
   const GachaProductModel gems{.ResourceId = ItemConst::FreeGemId, .Cost = 50, .Amount = 1},
       paid{.ResourceId = ItemConst::PaidGemId, .Cost = 25, .Amount = 1},
@@ -228,9 +229,9 @@ TEST_F(GachaTest, ADrawIsShownAndCanBeSkippedAnywhere) {
   GoToGacha();
   By.Tap("draw10").Tap("GachaPlayConfirmPopup.playButton");
   By.Wait("ConnectionErrorPopup").Tap("retryButton");
-  By.Wait("performanceCardView.hint").Tap("performanceCardView");  // the next card comes
+  By.Wait("performanceCardView.hint").Tap("performanceCardView");  // the next card appears
   EXPECT_FALSE(By.Sees("performanceCardView.hint"));
-  By.Tap("performanceCardView");  // at once in its place
+  By.Tap("performanceCardView");  // a second tap shows it without its animation
   EXPECT_TRUE(By.Sees("performanceCardView.hint"));
   By.Tap("skipButton").Wait("icons").Wait("MessagePopup");
   EXPECT_EQ(By.Read("message"), "カードがいっぱいです。\n2枚はプレゼントボックスに届いています。");
@@ -256,7 +257,7 @@ TEST(FirstDraw, TheGuideLeadsThroughIt) {
   EXPECT_EQ(client.Account().Info.TutorialStep, TutorialConst::Drawn);
 }
 
-TEST_F(GachaTest, WhatWasLookedAtIsNotNewAnyMore) {
+TEST_F(GachaTest, AGachaIsNotNewAfterAVisit) {
   const Value<int>& unseen = App::Get<NoticeManager>().Gachas;
   const int all = unseen;
   EXPECT_GE(all, 5);
@@ -265,7 +266,7 @@ TEST_F(GachaTest, WhatWasLookedAtIsNotNewAnyMore) {
   EXPECT_EQ(unseen, all - 2) << "the first one was seen at once";
 }
 
-TEST_F(GachaTest, WhatComesOnceADayComesAgainAtMidnight) {
+TEST_F(GachaTest, ADailyDrawReturnsAtMidnight) {
   ServerTimer& timer = App::Get<ServerTimer>();
   const std::string late = timer.ToString().substr(0, 8) + "235950";
   There.Server->SetDate(late);
@@ -276,7 +277,7 @@ TEST_F(GachaTest, WhatComesOnceADayComesAgainAtMidnight) {
   EXPECT_EQ(By.Sleep(10).Read("draw1.remainingText"), "残り1回");
 }
 
-TEST_F(GachaTest, NobodyPaysInAYearWithoutCards) {
+TEST_F(GachaTest, AClosedGachaCostsNothing) {
   There.Account().Info.freeGem = 1000;
   App::Get<ServerTimer>().SetServerTime("20000101000000");
   EXPECT_EQ(Draw(2, 21), Status::GACHA_EXPIRED);
@@ -288,7 +289,7 @@ TEST_F(GachaTest, BoughtGemsOpenTheirDrawHoweverManyThereWereBefore) {
     for (UserInfoModel* info : {&There.Account().Info, &*App::Get<UserManager>().GetUser().Info})
       info->freeGem = 0, info->paidGem = gems;
     RecordChanged();
-    By.Sleep(0.5f);
+    By.Settle();
   };
   buy(500);
   GoToGacha();
@@ -301,8 +302,8 @@ TEST_F(GachaTest, BoughtGemsOpenTheirDrawHoweverManyThereWereBefore) {
   EXPECT_EQ(By.Read("draw1.costText"), "25");
 }
 
-// The way back lies where the player has just tapped for the next card.
-TEST_F(GachaTest, WhoeverTapsOnThroughTheCardsSeesThemTogether) {
+// The back button appears where the player has just tapped for the next card.
+TEST_F(GachaTest, TappingThroughTheCardsEndsAtTheirOverview) {
   GoToGacha();
   By.Tap("draw10").Tap("GachaPlayConfirmPopup.playButton").Wait("skipButton");
   const Point at = App::Current().Root().Box().Center() + Point{0, 310};
@@ -315,13 +316,13 @@ TEST_F(GachaTest, WhoeverTapsOnThroughTheCardsSeesThemTogether) {
   EXPECT_GT(seen, 5);
 }
 
-TEST_F(GachaTest, AListThatCannotBeHadLeavesAWayBack) {
+TEST_F(GachaTest, AFailedListLeavesAWayBack) {
   There.Server->Mishaps["gacha/list"] = Mishap::From("code=18001,times=1");
   Go(SceneNames::Gacha);
   By.Wait("データの取得に失敗しました。").Enter().Wait("noGacha").Back().Wait("userName");
 }
 
-TEST_F(GachaTest, AHandTakesThePageThatIsStillOnItsWay) {
+TEST_F(GachaTest, APageCanBeDraggedWhileItIsMoving) {
   GoToGacha();
   const Point at = By.Find("contentListView")->BoxOnScreen().Center();
   auto& touches = App::Get<TouchRouter>();

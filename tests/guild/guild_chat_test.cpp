@@ -1,4 +1,4 @@
-// What is said in a guild, by residents, by players and by the guild itself; and members who fight for each other.
+// The chat of a guild, with messages of residents, players and the guild itself, and members who fight for each other.
 #include <gtest/gtest.h>
 
 #include <set>
@@ -8,6 +8,7 @@
 #include "engine/ui/list.h"
 #include "game/battle/data/battle_manager.h"
 #include "game/character/card_screens.h"
+#include "game/core/collections.h"
 #include "game/flow/script.h"
 #include "game/guild/chat_lines.h"
 #include "game/guild/guild_manager.h"
@@ -31,11 +32,11 @@ TEST(GuildChatTour, CanBePlayed) {
 struct GuildChatTest : testing::Test {
   GuildChatTest() {
     First.Server->Level = 10;
-    First.Server->SetDate("20260408200000");  // a Wednesday evening, when many are about
+    First.Server->SetDate("20260408200000");  // a Wednesday evening, when many residents are awake
     First.ToHome();
   }
   static Player& ToGuild(Client& client) { return client.By.Tap("guildButton").Wait("GuildView"); }
-  // Into the first guild that lets everybody in.
+  // Joins the first guild that accepts everybody.
   static void Join(Client& client) {
     ToGuild(client).Tap("GuildInitialMenuPopup.guildSearchButton").Wait("GuildSearchPopup");
     client.By.Tap("autoApprovalRadioButton.option[0]").Tap("searchButton").Wait("GuildSearchResultPopup");
@@ -43,7 +44,7 @@ struct GuildChatTest : testing::Test {
   }
   static void Post(Client& client, const std::string& text) { client.By.Type("inputField", text).Tap("sendButton"); }
   static const std::map<int, GuildChatModel>& Chats(Client& client) { return client.The<GuildManager>().Chats(); }
-  // What others have said since a message.
+  // The number of answers by residents since this message.
   static int Answers(Client& client, int since) {
     return int(std::ranges::count_if(Chats(client), [=](const auto& chat) {
       return chat.first > since && chat.second.Type == GUILD_CHAT_TYPE::PLAYER_POST_MESSAGE && chat.second.UserCd < "1";
@@ -68,8 +69,8 @@ TEST_F(GuildChatTest, ResidentsGreetAndAnswer) {
   EXPECT_GE(Answers(First, said), 1);
 }
 
-// What residents say among each other comes when they say it, and not after what was said later.
-TEST_F(GuildChatTest, GoesOnInTheOrderOfTime) {
+// Residents' messages are generated later than they are dated. They must still be in order.
+TEST_F(GuildChatTest, MessagesOfResidentsComeInOrder) {
   Join(First);
   const App::Scope rules(First.Server->Rules());
   World& world = First.Server->World;
@@ -96,7 +97,7 @@ TEST_F(GuildChatTest, NobodyTellsTheSameTwiceInAnEvening) {
     First.Server->SetDate(Format("202604{0:D2}{1:D2}0000", 8 + hour / 24, hour % 24));
     StirGuilds(world);
   }
-  std::map<std::string, std::string> openings;  // when it was said last
+  std::map<std::string, std::string> openings;  // the time at which each conversation last began
   for (const Exchange& one : GuildTalkFile().Exchanges) openings[one.Lines.front()];
   int told = 0;
   for (const GuildChatModel& chat : SaidAfter(world, *guild, joined, 10000)) {
@@ -110,8 +111,8 @@ TEST_F(GuildChatTest, NobodyTellsTheSameTwiceInAnEvening) {
   EXPECT_GT(told, 50);
 }
 
-// In a young guild only one may be awake all day.
-TEST_F(GuildChatTest, WhoTalksAloneDoesNotRepeatIt) {
+// In a young guild there may be only one resident awake.
+TEST_F(GuildChatTest, ASingleAwakeResidentDoesNotRepeatItself) {
   Join(First);
   const App::Scope rules(First.Server->Rules());
   World& world = First.Server->World;
@@ -130,7 +131,7 @@ TEST_F(GuildChatTest, WhoTalksAloneDoesNotRepeatIt) {
   EXPECT_EQ(Distinct(lines, std::identity()).size(), lines.size());
 }
 
-// Two friends who are let in together do not hear the same from the same resident.
+// Two friends join together. Each resident must greet them with different words.
 TEST_F(GuildChatTest, EveryNewcomerIsGreetedInOtherWords) {
   Join(First);
   const App::Scope rules(First.Server->Rules());
@@ -146,8 +147,8 @@ TEST_F(GuildChatTest, EveryNewcomerIsGreetedInOtherWords) {
   EXPECT_EQ(lines.size(), 4u);
 }
 
-// A call for help that hangs out since just now is not hidden above what was said all day.
-TEST_F(GuildChatTest, TheNewestStandsBelow) {
+// A fresh call for help must not appear above older messages of the same day.
+TEST_F(GuildChatTest, MessagesAreSortedByDate) {
   Join(First);
   First.By.Back().Wait("userName");
   First.Server->SetDate("20260409210000");
@@ -157,17 +158,19 @@ TEST_F(GuildChatTest, TheNewestStandsBelow) {
       std::ranges::is_sorted(Chats(First), {}, [](const auto& one) { return std::string_view(one.second.PostDate); }));
 }
 
-// Neither a message that is refused is lost, nor what was begun while it was on its way.
+// Neither the refused message nor the text that was typed in the meantime is lost.
 TEST_F(GuildChatTest, ARefusedMessageComesBack) {
   Join(First);
   First.Server->Mishaps["guild/chat/post"] = {.Code = Status::USER_NAME_INCLUDED_NG_WORD, .Delay = 2, .Times = 1};
-  First.By.Type("inputField", "一つめ").Enter().Type("inputField", "二つめ").Sleep(4);
-  First.By.Enter();  // has read why
+  First.By.Type("inputField", "一つめ").Enter().Sleep(0.5f);
+  EXPECT_GT(First.By.Find("LoadingOverlay.lamps")->Motion.Alpha, 0) << "it is being sent";
+  First.By.Type("inputField", "二つめ").Sleep(4);
+  First.By.Enter();  // closes the dialog with the reason
   EXPECT_EQ(First.By.Read("inputField"), "一つめ 二つめ");
 }
 
-// The chat looks for news while somebody looks at it, and troubles nobody when there are none to be had.
-TEST_F(GuildChatTest, LooksForNewsInSilence) {
+// The open chat regularly asks for new messages. Errors of these calls are not shown.
+TEST_F(GuildChatTest, ErrorsWhileLoadingNewMessagesAreNotShown) {
   Join(First);
   First.Server->Mishaps["guild/chat/get"] = {.Http = 500, .Times = 3};
   First.By.Sleep(35);
@@ -180,8 +183,8 @@ TEST_F(GuildChatTest, LooksForNewsInSilence) {
   EXPECT_EQ(Polls(), before);
 }
 
-// Older messages come in front and new ones behind: what is being read stays where it is.
-TEST_F(GuildChatTest, KeepsTheReadersPlace) {
+// Older messages are added at the top and new ones at the bottom. The message that is being read stays in place.
+TEST_F(GuildChatTest, TheMessageThatIsReadStaysInPlace) {
   Join(First);
   const auto say = [&](int count) {
     const App::Scope scope(First.Game);
@@ -209,10 +212,10 @@ TEST_F(GuildChatTest, KeepsTheReadersPlace) {
   EXPECT_TRUE(First.By.Sees("newsButton"));
 
   list.MoveTo(60);
-  First.By.Drag("chats", {0, 300});  // at the top, more comes by itself
+  First.By.Drag("chats", {0, 300});  // reaching the top loads older messages
   EXPECT_GT(list.Count(), page + 60);
   Post(First, "ただいま");
-  First.By.Sleep(1);
+  First.By.Settle();
   EXPECT_NEAR(list.Offset(), list.Reach(), 1);
   EXPECT_FALSE(First.By.Sees("newsButton"));
 }
@@ -226,7 +229,7 @@ TEST_F(GuildChatTest, WhatCouldNotBeSentStaysInTheField) {
   First.By.Type("inputField", "");
 }
 
-// One calls for help with an opponent, the other wins, and both see it.
+// One player calls for help with an opponent, the other one wins, and both see it.
 TEST_F(GuildChatTest, MembersFightForEachOther) {
   Client second{Client::OnServerOf{First}};
   second.ToHome();
@@ -234,7 +237,7 @@ TEST_F(GuildChatTest, MembersFightForEachOther) {
     const App::Scope scope(client.Game);
     auto& guilds = App::Get<GuildManager>();
     guilds.Run(request(guilds));
-    client.By.Sleep(0.5f);
+    client.By.Settle();
     const bool isRefused = client.By.Sees("MessagePopup");
     if (isRefused) client.By.Tap("MessagePopup.closeButton");
     return !isRefused;
@@ -270,12 +273,12 @@ TEST_F(GuildChatTest, MembersFightForEachOther) {
   run(second, look);
   ASSERT_EQ(offers().size(), 1u);
   EXPECT_TRUE(Chats(second).rbegin()->second.IsReliefType());
-  // Somebody writes while the opponent is shown.
+  // A message arrives while the opponent is shown.
   ToGuild(second).Tap("MessagePopup.closeButton").Tap("reliefButton").Wait("LimitBreakDetailPopup");
   run(First, [](auto& guilds) { return guilds.RequestPostChat("がんばれ"); });
   second.By.Sleep(12).Tap("challengeButton").Wait("sortieButton");
 
-  // The fight itself is like any other.
+  // The fight itself works like any other.
   const GuildOfferModel offer = offers().front();
   std::string told;
   const auto fight = [&](Client& client, BattleResultStatus status) {
@@ -288,15 +291,15 @@ TEST_F(GuildChatTest, MembersFightForEachOther) {
     }
     start.LimitBreak = LimitBreakContext{card, panel.LimitBreakId, 1, 4, panel.QuestDifficulty, offer.TargetPlayerCd};
     battles.Run(battles.StartBattle(start));
-    client.By.Sleep(0.5f);
+    client.By.Settle();
     if (client.By.Sees("MessagePopup")) {
       told = client.By.Read("MessagePopup.message");
       client.By.Tap("MessagePopup.closeButton");
       return false;
     }
-    client.By.Sleep(10);  // nobody wins sooner
-    battles.Run(battles.EndBattle(status, {}, {}));
-    client.By.Sleep(0.5f);
+    client.By.Sleep(10);  // earlier wins are refused
+    battles.Run(battles.EndBattle(start, status, {}, {}));
+    client.By.Settle();
     return true;
   };
   const auto wins = [&] {
@@ -306,7 +309,7 @@ TEST_F(GuildChatTest, MembersFightForEachOther) {
   EXPECT_FALSE(fight(First, BattleResultStatus::Win)) << "nobody answers the own call";
   EXPECT_TRUE(fight(second, BattleResultStatus::Lose));
   EXPECT_EQ(wins(), 0);
-  {  // Some calls need several wins: who has helped may do so again.
+  {  // Some calls need several wins. The same player may help again.
     const App::Scope rules(First.Server->Rules());
     World& world = First.Server->World;
     FindRelief(world, *world.Edit(::Guilds, KeyOf(id)), {"100001", card, 1, 4})->Helpers.push_back("100002");
@@ -331,26 +334,28 @@ TEST_F(GuildChatTest, MembersFightForEachOther) {
   EXPECT_TRUE(std::ranges::any_of(chats, [](const auto& one) { return one.second.AlreadyRelief(); }))
       << "who has helped reads of it";
 
-  {  // Somebody else was in the same fight, and a little slower.
+  {  // Another member has won the same fight a little later.
     const App::Scope rules(First.Server->Rules());
     World& world = First.Server->World;
     const auto guild = world.Edit(::Guilds, KeyOf(id));
     Relief* relief = FindRelief(world, *guild, {"100001", card, 1, 4});
     ASSERT_TRUE(relief);
+    const int said = guild->LastMessage;
     NoteHelp(world, *guild, *relief, *world.Read(Accounts, "000001"));
+    EXPECT_EQ(guild->LastMessage, said + 1) << "the chat names the slower one, too";
     ASSERT_EQ(OffersFor(world, *guild, "000001").size(), 1u);
     EXPECT_EQ(OffersFor(world, *guild, "000001").front().HaveYouPlayed, 1);
     EXPECT_EQ(wins(), 1);
   }
 
-  // Who still chooses the fighters is told, and stands in the guild again.
+  // The player who is still choosing fighters is told, and returns to the guild.
   ASSERT_TRUE(second.By.Sees("sortieButton"));
   EXPECT_FALSE(fight(second, BattleResultStatus::Win));
   EXPECT_EQ(told, "この救援は、もう終わっています。");
   second.By.Wait("GuildView.chatButton");
 }
 
-// Whoever has called comes back to the card, and perhaps never looks into the chat. Residents help too.
+// The player may return to the card without opening the chat. Residents help, too.
 TEST_F(GuildChatTest, TheSheetShowsWhatOthersHaveWon) {
   Join(First);
   const App::Scope scope(First.Game);
@@ -365,7 +370,7 @@ TEST_F(GuildChatTest, TheSheetShowsWhatOthersHaveWon) {
   First.Server->SetDate("20260408203000");
   EXPECT_EQ(First.By.Back().Wait("LimitBreakView").Read("LimitBreakView.restText"), "あと8つで突破");
 
-  // Who leaves the opponent open overnight need not fight for what mates have won.
+  // An opponent that stays open overnight must not be fought again when others have beaten it.
   const auto goOnAt = [&](const char* date) {
     First.Server->SetDate(date);
     App::Get<ServerTimer>().SetServerTime(date);
@@ -379,7 +384,7 @@ TEST_F(GuildChatTest, TheSheetShowsWhatOthersHaveWon) {
   EXPECT_EQ(First.By.Read("LimitBreakDetailPopup.wins"), "勝利 1 / 1");
 }
 
-// Who calls in the evening and comes back the next one has been helped, though nobody has looked in between.
+// Help arrives overnight although no player has opened the guild in between.
 TEST_F(GuildChatTest, HelpComesWhileTheGameIsClosed) {
   Join(First);
   const App::Scope scope(First.Game);
@@ -394,7 +399,7 @@ TEST_F(GuildChatTest, HelpComesWhileTheGameIsClosed) {
   EXPECT_EQ(First.By.Wait("LimitBreakView").Read("LimitBreakView.restText"), "あと8つで突破");
 }
 
-// With the last opponent beaten by somebody else, the card is marked before its sheet is opened.
+// Others have beaten the last opponent: the card is marked before its sheet is opened.
 TEST_F(GuildChatTest, TheListMarksACardThatOthersHaveFinished) {
   Join(First);
   const App::Scope scope(First.Game);
@@ -411,7 +416,7 @@ TEST_F(GuildChatTest, TheListMarksACardThatOthersHaveFinished) {
   EXPECT_TRUE(First.By.Wait("LimitBreakQuestView").Sees("characters[0].badge"));
 }
 
-// A week's points are told once, with what they bring.
+// The result of a week is shown once, with its rewards.
 TEST_F(GuildChatTest, AWeekEndsOnMonday) {
   Join(First);
   const auto presents = [&] {
@@ -420,17 +425,17 @@ TEST_F(GuildChatTest, AWeekEndsOnMonday) {
   for (const char* day : {"20260413200000", "20260414200000"}) {
     First.Leave();
     First.Server->SetDate(day);
-    First.ToHome().Sleep(1);
+    First.ToHome();
     EXPECT_EQ(First.By.Sees("GuildRankingResultPopup"), day == std::string("20260413200000"));
     if (First.By.Sees("GuildRankingResultPopup")) First.By.Tap("GuildRankingResultPopup.closeButton");
     EXPECT_GT(presents(), 0);
-    // The new one has begun, and not everybody leads it with nothing.
+    // The new week has begun. Not all leading guilds have zero points.
     EXPECT_GT(First.The<GuildManager>().MyGuild()->Score, 0);
   }
   EXPECT_LT(presents(), 10);
 }
 
-// A poster leads away from home; what else there was to tell waits for the way back.
+// An announcement leads away from the home screen. The remaining notices wait for the player's return.
 TEST_F(GuildChatTest, AWeeksResultIsNotLostToAPoster) {
   Join(First);
   First.Leave();
@@ -441,7 +446,7 @@ TEST_F(GuildChatTest, AWeeksResultIsNotLostToAPoster) {
   First.By.Tap("subMenuButton").Tap("homeButton").Wait("userName").Wait("GuildRankingResultPopup");
 }
 
-// An older server gave its prizes only to those who asked within the week after.
+// Older servers paid the rewards only to players who opened the guild within the next week.
 TEST_F(GuildChatTest, TheLastWeekOfAnOlderServerIsPaid) {
   Join(First);
   const std::string guild = First.Server->World.Keys(::Guilds).front();
@@ -460,7 +465,7 @@ TEST_F(GuildChatTest, TheLastWeekOfAnOlderServerIsPaid) {
   EXPECT_EQ(presents(), paid) << "once";
 }
 
-TEST_F(GuildChatTest, TellsWhatHasHappened) {
+TEST_F(GuildChatTest, MessagesOfTheGuildHaveTheirTexts) {
   const App::Scope scope(First.Game);
   struct Case {
     int Type;
@@ -477,7 +482,7 @@ TEST_F(GuildChatTest, TellsWhatHasHappened) {
   }
 }
 
-// Rows are as high as the lines that were counted, so each must find room.
+// The height of a row depends on the counted lines, so each of them must fit.
 TEST(GuildChatModels, LinesAreNeverLongerThanCounted) {
   Client client;
   const App::Scope scope(client.Game);

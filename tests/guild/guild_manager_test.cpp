@@ -1,4 +1,4 @@
-// Two players and the residents' guilds: what one does, the other finds; what fails changes nothing.
+// Two players and the guilds of residents: both sides see the same, and failed calls change nothing.
 #include "game/guild/guild_manager.h"
 
 #include <gtest/gtest.h>
@@ -18,20 +18,20 @@ struct GuildManagerTest : testing::Test {
       one->Account().Info.level = 10;
     }
   }
-  // A client's guilds, while one asks about them.
+  // The guild manager of a client, with its App as the current one.
   struct Guilds {
     explicit Guilds(Client& client) : Here(client.Game) {}
     GuildManager* operator->() const { return &App::Get<GuildManager>(); }
     App::Scope Here;
   };
   static Guilds Of(Client& client) { return Guilds(client); }
-  // Does something and closes the dialog of a failure.
+  // Sends a request, and closes the dialog if it fails.
   template <class Request>
   static void Do(Client& client, Request request) {
     const App::Scope scope(client.Game);
     auto& guilds = App::Get<GuildManager>();
     guilds.Run(request(guilds));
-    client.By.Sleep(0.5f);
+    client.By.Settle();
     if (client.By.Sees("MessagePopup")) client.By.Tap("MessagePopup.closeButton");
   }
   static void Look(Client& client) {
@@ -56,7 +56,7 @@ struct GuildManagerTest : testing::Test {
     for (const auto& guild : First.Server->World.All(::Guilds)) all += Dump(*guild);
     return all;
   }
-  // What a client holds of the guild.
+  // The client's data about the guild, as text.
   static std::string Held(Client& client) {
     const App::Scope scope(client.Game);
     const auto& guilds = App::Get<GuildManager>();
@@ -71,7 +71,7 @@ struct GuildManagerTest : testing::Test {
   Client First, Second{Client::OnServerOf{First}};
 };
 
-TEST_F(GuildManagerTest, FromItsFoundingToItsEnd) {
+TEST_F(GuildManagerTest, BothPlayersSeeEveryChangeOfAGuild) {
   Found(First, "月の裏側");
   ASSERT_TRUE(Of(First)->IsLeader());
   EXPECT_EQ(First.The<UserManager>().GetUser().Info->GuildId, Of(First)->MyGuild()->Id);
@@ -82,12 +82,12 @@ TEST_F(GuildManagerTest, FromItsFoundingToItsEnd) {
   EXPECT_EQ(Of(First)->Members(), Of(Second)->Members());
   EXPECT_FALSE(Of(Second)->MayI(&GuildMemberRoleModel::AuthoritySendDraftInvite));
 
-  Do(First, [](auto& guilds) { return guilds.RequestEditName("月の海"); });
-  Do(Second, [](auto& guilds) { return guilds.RequestPostChat("海？"); });  // its answer brings the news, too
+  Do(First, [](auto& guilds) { return guilds.RequestEdit({.Name = "月の海"}); });
+  Do(Second, [](auto& guilds) { return guilds.RequestPostChat("海？"); });  // the answer also brings news
   EXPECT_EQ(Of(Second)->MyGuildName(), "月の海");
 
   Do(First, [](auto& guilds) { return guilds.RequestAssignMember("100002", 2); });
-  Do(First, [](auto& guilds) { return guilds.RequestEditName("月の表側"); });
+  Do(First, [](auto& guilds) { return guilds.RequestEdit({.Name = "月の表側"}); });
   Do(First, [](auto& guilds) { return guilds.RequestPostChat("よろしく <size=90>！"); });
   Do(Second, [](auto& guilds) { return guilds.GetNewerChatMessage(); });
   EXPECT_TRUE(Of(Second)->MayI(&GuildMemberRoleModel::AuthoritySendDraftInvite));
@@ -96,7 +96,7 @@ TEST_F(GuildManagerTest, FromItsFoundingToItsEnd) {
   EXPECT_EQ(Of(Second)->Chats().rbegin()->second.Value, "よろしく <size=90>！");
 
   Do(First, [](auto& guilds) { return guilds.RequestKickMember("100002"); });
-  Do(Second, [](auto& guilds) { return guilds.GetNewerChatMessage(); });  // refused, so it looks again
+  Do(Second, [](auto& guilds) { return guilds.GetNewerChatMessage(); });  // refused, so the guild is reloaded
   EXPECT_FALSE(Of(Second)->IsJoinedGuild());
   EXPECT_TRUE(Of(Second)->Members().empty());
   EXPECT_EQ(Notice(Second), "月の表側を除名されました。\n新たな同盟の設立/加入を行ってください。");
@@ -114,7 +114,7 @@ TEST_F(GuildManagerTest, FromItsFoundingToItsEnd) {
   EXPECT_FALSE(Of(First)->IsJoinedGuild());
 }
 
-// An invitation and a request each way, withdrawn, refused, and taken up by a guild that lets everybody in.
+// An invitation and a request: withdrawn, refused, and accepted at once by a guild that accepts everybody.
 TEST_F(GuildManagerTest, InvitationsAndRequests) {
   Found(First, "月の裏側");
   const int id = Of(First)->MyGuild()->Id;
@@ -149,8 +149,8 @@ TEST_F(GuildManagerTest, InvitationsAndRequests) {
   EXPECT_TRUE(Of(Second)->InPenaltyTime());
 }
 
-// Players' records name it by its number alone.
-TEST_F(GuildManagerTest, WhoeverIsFoundInAGuildTellsItsName) {
+// Players' records contain only the guild's number.
+TEST_F(GuildManagerTest, FoundPlayersShowTheNameOfTheirGuild) {
   Found(First, "月の裏側");
   World& world = First.Server->World;
   const auto guild = world.Read(::Guilds, KeyOf(1));
@@ -159,12 +159,12 @@ TEST_F(GuildManagerTest, WhoeverIsFoundInAGuildTellsItsName) {
      [&](auto& guilds) { return guilds.RequestSearchPlayer(member->Info.DisplayId(), std::nullopt, std::nullopt); });
   EXPECT_EQ(Of(First)->PlayerOf(member->UserId).GuildName, guild->Facts.Name);
 
-  Found(Second, "月の海");  // since then
+  Found(Second, "月の海");  // founded since the last search
   Do(First, [](auto& guilds) { return guilds.RequestSearchPlayer("H100002", std::nullopt, std::nullopt); });
   EXPECT_EQ(Of(First)->PlayerOf("100002").GuildName, "月の海");
 }
 
-TEST_F(GuildManagerTest, WhatFailsLeavesBothSidesAsTheyWere) {
+TEST_F(GuildManagerTest, AFailedCallChangesNothingOnBothSides) {
   struct Case {
     const char* Call;
     std::function<Task<bool>(GuildManager&)> Request;
@@ -194,8 +194,8 @@ TEST_F(GuildManagerTest, WhatFailsLeavesBothSidesAsTheyWere) {
   Do(First, [](auto& guilds) { return guilds.RequestSendDraftInvite("000001"); });
   for (const Case& one : {
            Case{"dissolve", [](auto& guilds) { return guilds.RequestDissolve(); }},
-           Case{"edit", [](auto& guilds) { return guilds.RequestEditName("月の表側"); }},
-           Case{"edit", [](auto& guilds) { return guilds.RequestEditPolicy(5); }},
+           Case{"edit", [](auto& guilds) { return guilds.RequestEdit({.Name = "月の表側"}); }},
+           Case{"edit", [](auto& guilds) { return guilds.RequestEdit({.PolicyId = 5}); }},
            Case{"member/kick", [](auto& guilds) { return guilds.RequestKickMember("100002"); }},
            Case{"member/assign", [](auto& guilds) { return guilds.RequestAssignMember("100002", 2); }},
            Case{"draft/invite/send", [](auto& guilds) { return guilds.RequestSendDraftInvite("000002"); }},
@@ -207,8 +207,8 @@ TEST_F(GuildManagerTest, WhatFailsLeavesBothSidesAsTheyWere) {
     fail(First, one);
 }
 
-// The background learns of it before the answer comes.
-TEST_F(GuildManagerTest, WhoLeavesOnABadLineReadsOfNoOtherEnd) {
+// A call in the background learns of it before the answer arrives.
+TEST_F(GuildManagerTest, LeavingOverABadConnectionShowsNoExpulsion) {
   Found(First, "月の裏側");
   SecondJoins();
   Notice(Second);
@@ -222,14 +222,14 @@ TEST_F(GuildManagerTest, WhoLeavesOnABadLineReadsOfNoOtherEnd) {
   EXPECT_EQ(Notice(Second), "");
 }
 
-// A client that has been tampered with gets no further than the buttons of its player.
-TEST_F(GuildManagerTest, RightsAreTheServersAffair) {
+// The server checks the rights itself. A manipulated client cannot do more than its player may.
+TEST_F(GuildManagerTest, TheServerChecksTheRightsOfMembers) {
   Found(First, "月の裏側");
   SecondJoins();
   const int id = Of(First)->MyGuild()->Id;
   for (const auto& request : std::initializer_list<std::function<Task<bool>(GuildManager&)>>{
            [](auto& guilds) { return guilds.RequestDissolve(); },
-           [](auto& guilds) { return guilds.RequestEditName("わたしの"); },
+           [](auto& guilds) { return guilds.RequestEdit({.Name = "わたしの"}); },
            [](auto& guilds) { return guilds.RequestKickMember("100001"); },
            [](auto& guilds) { return guilds.RequestAssignMember("100002", 1); },
            [](auto& guilds) { return guilds.RequestAssignMember("100002", 2); },
@@ -241,7 +241,7 @@ TEST_F(GuildManagerTest, RightsAreTheServersAffair) {
     EXPECT_EQ(OnServer(), before);
   }
   const std::string before = OnServer();
-  Do(First, [](auto& guilds) { return guilds.RequestLeaveGuild(); });  // who leads does not leave the others alone
+  Do(First, [](auto& guilds) { return guilds.RequestLeaveGuild(); });  // a leader cannot leave the others
   Do(First, [](auto& guilds) { return guilds.RequestKickMember("100001"); });
   EXPECT_EQ(OnServer(), before);
 }
@@ -252,15 +252,17 @@ TEST_F(GuildManagerTest, ResidentsLetPlayersIn) {
   EXPECT_EQ(Of(First)->GetGuildName(1), "灯籠町夜警団");
   for (int id = 1; id <= 12 && !Of(First)->IsJoinedGuild(); ++id) {
     Do(First, [=](auto& guilds) { return guilds.RequestSendDraftRequest(id); });
-    First.By.Sleep(310);  // the slowest answers after five minutes
+    First.By.Sleep(310);  // the slowest resident answers after five minutes
     Look(First);
   }
   ASSERT_TRUE(Of(First)->IsJoinedGuild());
-  EXPECT_EQ(Of(First)->Members().size(), 13u);
+  const auto guild = First.Server->World.Read(::Guilds, KeyOf(Of(First)->MyGuild()->Id));
+  EXPECT_EQ(Of(First)->Members().size(), guild->Members.size());
+  EXPECT_EQ(std::ranges::count(guild->Members, "100001", &GuildMemberModel::UserCd), 1);
   EXPECT_EQ(Of(First)->PlayerOf(Of(First)->MyGuild()->LeaderUserCd).PlayerName.empty(), false);
 }
 
-// However long its door has been open.
+// Residents must not fill all seats, however long the guild has been open.
 TEST_F(GuildManagerTest, AnOpenGuildHasASeatForAFriend) {
   Found(First, "月の裏側", true);
   const int id = Of(First)->MyGuild()->Id;
@@ -276,8 +278,8 @@ TEST_F(GuildManagerTest, AnOpenGuildHasASeatForAFriend) {
   EXPECT_GT(Of(Second)->Members().size(), 20u);
 }
 
-// While residents think it over, the player may withdraw or found a guild: nobody is let in who has decided otherwise.
-TEST_F(GuildManagerTest, TheLastWordIsThePlayers) {
+// While residents decide about a request, the player may withdraw it or found a guild. Then nobody may be accepted.
+TEST_F(GuildManagerTest, AWithdrawnRequestIsNotAccepted) {
   std::vector<GuildModel> guilds;
   const auto askAll = [&] {
     for (const GuildModel& guild : guilds)
@@ -296,7 +298,7 @@ TEST_F(GuildManagerTest, TheLastWordIsThePlayers) {
   Found(First, "月の裏側");
   EXPECT_EQ(Of(First)->MyGuildName(), "月の裏側");
 
-  std::vector<std::string> free;  // whom the guild invites, and then does not
+  std::vector<std::string> free;  // residents whose invitations are withdrawn
   for (const auto& one : First.Server->World.All(Accounts)) {
     if (IsResident(*one) && GuildIdOf(*one) == 0 && free.size() < 3) free.push_back(one->UserId);
   }
@@ -307,7 +309,7 @@ TEST_F(GuildManagerTest, TheLastWordIsThePlayers) {
   EXPECT_EQ(Of(First)->Members().size(), 1u);
 }
 
-// Sequences count in each guild by themselves, and only what follows without a gap is kept together.
+// Each guild numbers its messages separately. The client keeps only messages without a gap between them.
 TEST_F(GuildManagerTest, OlderMessagesComeInPages) {
   Found(First, "月の裏側");
   SecondJoins();
@@ -337,7 +339,7 @@ std::string Keys() {
   return keys;
 }
 
-// As they are sent; similar answers have different keys for the same things.
+// Similar answers have different keys for the same data.
 TEST(GuildModels, AnswersHaveTheirKeys) {
   const std::string tail = "systemDate userNotice maintenance appVersion ", offers = "guildOffers " + tail;
   EXPECT_EQ(Keys<GuildTopResponse>(), "guild members leavePenaltyEndDate notice chatMessages userCaches " + offers);

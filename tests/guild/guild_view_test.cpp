@@ -1,4 +1,4 @@
-// The guilds' screens, played by two people.
+// The guild's screens, played by two players.
 #include <gtest/gtest.h>
 
 #include "engine/base/format.h"
@@ -24,7 +24,7 @@ struct GuildViewTest : testing::Test {
     ToGuild(client).Tap("GuildInitialMenuPopup.guildSearchButton").Wait("GuildSearchPopup");
     return client.By.Tap("searchButton").Wait("GuildSearchResultPopup");
   }
-  // The row that tells of somebody.
+  // The row for the player of this name.
   static std::string RowOf(Player& by, const std::string& list, const std::string& name) {
     for (int i = 0; by.Sees(Format("{0}[{1}]", list, i)); ++i)
       if (by.Read(Format("{0}[{1}].nameLabel", list, i)) == name) return Format("{0}[{1}]", list, i);
@@ -34,7 +34,7 @@ struct GuildViewTest : testing::Test {
   Client First, Second{Client::OnServerOf{First}};
 };
 
-TEST_F(GuildViewTest, OneFoundsTheOtherJoinsAndIsExpelled) {
+TEST_F(GuildViewTest, AGuildCanBeFoundedJoinedAndLeft) {
   Found(First, "月の裏口");
   EXPECT_EQ(First.By.Read("detailView.nameText"), "月の裏口");
   Search(Second);
@@ -49,7 +49,7 @@ TEST_F(GuildViewTest, OneFoundsTheOtherJoinsAndIsExpelled) {
   First.By.Tap(row + ".approvalButton");
   EXPECT_EQ(First.By.Read("memberCountText"), "2人");
 
-  // Who waits to be let in sees it, and finishes first what is being written.
+  // The player has asked to join and is told when it is granted, but only after closing the window in front.
   EXPECT_TRUE(Second.By.Sleep(11).Sees("InquiryMenuPopup"));
   EXPECT_EQ(Second.By.Tap("InquiryMenuPopup.closeButton").Read("MessagePopup.message"), "月の裏口に加入しました！");
   Second.By.Tap("MessagePopup.closeButton");
@@ -59,7 +59,7 @@ TEST_F(GuildViewTest, OneFoundsTheOtherJoinsAndIsExpelled) {
   EXPECT_FALSE(Second.By.Sees("managementView.tabs"));
   EXPECT_FALSE(Second.By.Sees("members[0].kickButton"));
 
-  // A role is seen at once by who gets it, and so is its end.
+  // A new role takes effect at once, and so does its end.
   First.By.Tap("managementView.tabs.option[0]");
   for (const auto& [button, helps] : {std::pair("assignRoleButton", true), {"releaseRoleButton", false}}) {
     First.By.Tap(button).Tap("ConfirmPopup.okButton");
@@ -71,7 +71,7 @@ TEST_F(GuildViewTest, OneFoundsTheOtherJoinsAndIsExpelled) {
   EXPECT_EQ(First.By.Read("memberCountText"), "1人");
 }
 
-TEST_F(GuildViewTest, TheLeaderTakesBackWhatWasSaidToAll) {
+TEST_F(GuildViewTest, TheLeaderCanDeleteTheAnnouncement) {
   Found(First, "月の裏口").Tap("guildConfigEditButton").Tap("internalMassageEditButton");
   First.By.Type("TextInputPopup.field", "今夜は八時").Tap("TextInputPopup.okButton");
   EXPECT_EQ(First.By.Read("internalMassageText"), "今夜は八時");
@@ -84,18 +84,20 @@ TEST_F(GuildViewTest, TheLeaderTakesBackWhatWasSaidToAll) {
   EXPECT_EQ(First.By.Read("internalMassageText"), "");
 }
 
-// Others fight while somebody looks at the guild.
-TEST_F(GuildViewTest, PointsRiseOnTheOpenScreen) {
+TEST_F(GuildViewTest, TheOpenScreenFollowsPointsAndNames) {
   const std::string before = Found(First, "月の裏口").Read("rankingPointText");
+  First.By.Type("inputField", "こんばんは").Tap("sendButton");
   {
     const App::Scope rules(First.Server->Rules());
     AddGuildPoints(First.Server->World, First.Account(0), PointsOfHelp);
   }
   EXPECT_NE(First.By.Sleep(61).Read("rankingPointText"), before);
+  First.Account(0).Info.userName = "ツキ";
+  EXPECT_EQ(First.By.Sleep(61).Read("chats.nameText"), "ツキ");
 }
 
-// Who founds a guild has nobody left to ask.
-TEST_F(GuildViewTest, AFoundersOwnRequestIsOver) {
+// A request to join ends when the player founds a guild.
+TEST_F(GuildViewTest, FoundingAGuildEndsTheOwnRequest) {
   Found(First, "月の裏口");
   Search(Second).Drag("GuildSearchResultPopup.list", {0, -2000});
   Second.By.Tap(RowOf(Second.By, "GuildSearchResultPopup.list", "月の裏口") + ".draftRequestButton");
@@ -105,15 +107,15 @@ TEST_F(GuildViewTest, AFoundersOwnRequestIsOver) {
   EXPECT_FALSE(Second.By.Sees("requestBadge"));
 }
 
-// Whoever cannot learn how things stand goes back home, and finds it at the next try.
+// When the guild cannot be loaded, the player returns home and can try again.
 TEST_F(GuildViewTest, ABadLineLeadsBack) {
   First.Server->Mishaps["guild/top"] = {.Code = Status::OverLimitCount, .Http = 500, .Times = 1};
   First.By.Tap("guildButton").Wait("MessagePopup").Tap("MessagePopup.closeButton").Wait("userName");
   ToGuild(First).Wait("GuildInitialMenuPopup");
 }
 
-// What is asked in the background fails in silence, and never delays what the player does.
-TEST_F(GuildViewTest, TheBackgroundIsSilent) {
+// Errors of background calls are not shown, and never delay what the player does.
+TEST_F(GuildViewTest, ErrorsOfBackgroundCallsAreNotShown) {
   Found(First, "月の裏口");
   const auto poll = [&] {
     const App::Scope scope(First.Game);
@@ -124,7 +126,7 @@ TEST_F(GuildViewTest, TheBackgroundIsSilent) {
                               Mishap{.Body = "<html>", .Times = 1}, Mishap{.Lost = true, .Times = 1}}) {
     First.Server->Mishaps["guild/chat/get"] = wrong;
     poll();
-    First.By.Sleep(1);
+    First.By.Settle();
     EXPECT_TRUE(First.By.Sees("detailView"));
     EXPECT_FALSE(First.By.Sees("PopupMask"));
   }
@@ -134,7 +136,7 @@ TEST_F(GuildViewTest, TheBackgroundIsSilent) {
   EXPECT_TRUE(First.By.Sees("GuildRankingPopup"));
 }
 
-// News of the guild waits until the question after a broken line was answered. The next broken line asks again.
+// News wait until the dialog about a failed connection is closed. The next failure opens it again.
 TEST_F(GuildViewTest, NewsComesWhileTheLineIsBroken) {
   Found(First, "月の裏口");
   First.Server->Mishaps["guild/dissolve"] = {.Lost = true, .Times = 1};
@@ -148,8 +150,8 @@ TEST_F(GuildViewTest, NewsComesWhileTheLineIsBroken) {
   EXPECT_TRUE(First.By.Sees("GuildSearchResultPopup"));
 }
 
-// The form keeps what was typed; a failed change shows what holds.
-TEST_F(GuildViewTest, WhatIsRefusedCanBePutRight) {
+// After a refusal the form keeps the typed text. After a failed change the screen shows the old value.
+TEST_F(GuildViewTest, ARefusedTextCanBeCorrected) {
   Found(First, "灯籠町夜警団");
   EXPECT_TRUE(First.By.Sees("MessagePopup"));
   First.By.Tap("MessagePopup.closeButton").Type("nameField", "二番");

@@ -1,4 +1,4 @@
-// Furnishing the home screen.
+// Choosing character, clothes, landscape and music for the home screen.
 #include <gtest/gtest.h>
 
 #include "engine/base/format.h"
@@ -48,7 +48,7 @@ TEST_F(CustomizeTest, AChoiceShowsAtOnceAndAtHome) {
   There.By.Back();
   Choose("bgmButton", 1);
   There.By.Back();
-  // She wears the first costume that the player has of her.
+  // The new character wears the first of her costumes that the player owns.
   Choose("naviCharaButton", 1);
   EXPECT_EQ(home.GetSettingNaviCharaId(), 4);
   There.By.Back().Tap("costumeButton");
@@ -69,7 +69,7 @@ TEST_F(CustomizeTest, ARefusedChoiceLeavesWhatWasThere) {
   There.By.Wait("カスタマイズアイテムがありません。").Tap("MessagePopup.closeButton");
   EXPECT_TRUE(There.By.Sees("list[0].checkImage"));
   There.By.Back();
-  Choose("bgmButton", 1);  // the next one does not carry it along
+  Choose("bgmButton", 1);  // a later choice does not send the refused one again
   EXPECT_TRUE(There.By.Sees("list[1].checkImage"));
   EXPECT_EQ(Stored().Background, 2);
   EXPECT_EQ(Stored().BGM, Meeting);

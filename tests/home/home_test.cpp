@@ -30,8 +30,8 @@
 namespace {
 
 struct HomeTest : testing::Test {
-  HomeTest() { There.ToHome().Sleep(1); }
-  // Tells the client of the player as an answer of the server does.
+  HomeTest() { There.ToHome(); }
+  // Changes the player's data as an answer of the server does.
   void Learn(const UserInfoModel& info) {
     UpdateUserData({.Info = info});
     There.By.Sleep(0.1f);
@@ -43,12 +43,12 @@ struct HomeTest : testing::Test {
   App::Scope Scope{There.Game};
 };
 
-TEST_F(HomeTest, EveryEntryAnswers) {
-  Learn({.level = 10});  // guilds are not for beginners
+TEST_F(HomeTest, EveryMenuEntryOpensSomething) {
+  Learn({.level = 10});  // guilds open at a higher level
   auto& scenes = App::Get<GameSceneManager>();
   auto& popups = App::Get<PopupManager>();
   const auto expectAnswer = [&](const char* entry) {
-    There.By.Tap(entry).Sleep(1.5f);
+    There.By.Tap(entry);
     EXPECT_TRUE(popups.IsPopupOpened() || scenes.CurrentSceneName() != SceneNames::Mypage) << entry;
     popups.CloseAndDestroyAllPopup();
     Go(SceneNames::Mypage);
@@ -67,16 +67,16 @@ TEST_F(HomeTest, EveryEntryAnswers) {
   }
 }
 
-// From a popup over the home screen.
+// Links are opened from a popup over the home screen.
 TEST_F(HomeTest, LinksLeadOnUnlessTheFeatureIsClosed) {
   using enum TransitionEnums::TransitionTo;
   auto& popups = App::Get<PopupManager>();
   const auto follow = [&](TransitionEnums::TransitionTo target) {
-    popups.Run(Tell("below", ""));
+    popups.Run(Tell("下の窓", ""));
     popups.Run(Tell("link", ""));
-    There.By.Sleep(0.5f);
+    There.By.Settle();
     TransitTo(target, 3);
-    There.By.Sleep(1.5f);
+    There.By.Settle();
   };
   follow(PointExchange);
   EXPECT_EQ(FrontScene(), SceneNames::CharacterList);
@@ -88,7 +88,7 @@ TEST_F(HomeTest, LinksLeadOnUnlessTheFeatureIsClosed) {
   follow(Exchange);
   EXPECT_TRUE(There.By.Sees("バトルランクを上げる必要があります。"));
   popups.CloseAndDestroyAllPopup();
-  follow(LeagueS);  // not open for a beginner
+  follow(LeagueS);  // not open for beginners
   EXPECT_TRUE(There.By.Sees("LeagueTopModal"));
   EXPECT_EQ(FrontScene(), SceneNames::CharacterList);
   popups.CloseAndDestroyAllPopup();
@@ -97,7 +97,7 @@ TEST_F(HomeTest, LinksLeadOnUnlessTheFeatureIsClosed) {
   follow(Quest);
   EXPECT_EQ(FrontScene(), SceneNames::CharacterList);
   There.By.Wait("クエスト機能メンテナンス").Tap("closeButton");
-  EXPECT_TRUE(There.By.Sees("below"));
+  EXPECT_TRUE(There.By.Sees("下の窓"));
   EXPECT_FALSE(MainSeriesSeen.Peek());
 
   Learn({.PartialMaintenances = {{{PartialMaintenanceType::Quest, 0}}}});
@@ -113,8 +113,8 @@ TEST_F(HomeTest, ClosedFeaturesStayClosed) {
     There.By.Tap(entry).Wait(notice).Tap("closeButton");
     EXPECT_EQ(FrontScene(), SceneNames::Mypage) << entry;
   }
-  Go(SceneNames::MiscQuests);  // its way back leads over the menu
-  There.By.Sleep(1).Back().Wait("クエスト機能メンテナンス");
+  Go(SceneNames::MiscQuests);  // going back from there opens the menu
+  There.By.Settle().Back().Wait("クエスト機能メンテナンス");
   EXPECT_FALSE(There.By.Sees("GlobalQuestSelectPopup"));
 }
 
@@ -142,7 +142,7 @@ TEST_F(HomeTest, BannersGoWhenNothingIsLeftOfWhatTheyOffer) {
                        {.Asset = "two", .Transition = Exchange, .TableAllowableSets = {{2, 5}, {0, 6}}}};
   There.Server->Mishaps["banner/getUserData"] = {.Body = ToMessagePack(sent), .Times = 1};
   banners.Run(banners.LoadUserData(Caller::Player));
-  There.By.Sleep(0.3f);
+  There.By.Settle();
   const auto left = [&] {
     std::string names;
     for (const BannerMixinModel& one : banners.GetActiveBanners()) names += one.Asset + ", ";
@@ -167,7 +167,7 @@ TEST_F(HomeTest, BannersGoOnceWhatTheyOfferWasBought) {
                        {.Asset = "tickets", .Transition = Exchange, .TableAllowableSets = {{1, 1002}}}};
   There.Server->Mishaps["banner/getUserData"] = {.Body = ToMessagePack(sent), .Times = 1};
   banners.Run(banners.LoadUserData(Caller::Player));
-  There.By.Sleep(0.3f);
+  There.By.Settle();
   EXPECT_EQ(banners.GetActiveBanners().size(), 2u);
   auto& exchange = App::Get<ExchangeManager>();
   exchange.Run(exchange.Exchange(10, 1002, 1));
@@ -175,13 +175,13 @@ TEST_F(HomeTest, BannersGoOnceWhatTheyOfferWasBought) {
   const std::string receipt = SignReceipt({.TransactionId = "a", .ProductId = "2"}, Settings().Plain().StoreSecret);
   There.Account().Info.PurchaseLimit = PurchaseLimit{ShopEnums::PurchaseAgeLimitType::UNLIMITED, "20240101000000"};
   shop.Run(shop.RetrySendReceipt({"a", "2", receipt}));
-  There.By.Sleep(1);
+  There.By.Settle();
   EXPECT_EQ(banners.GetActiveBanners().size(), 0u);
 
-  // The newcomer's draw can be had once, which the server knows too.
+  // The beginners' draw is available once. The server knows that, too.
   const auto load = [&] {
     banners.Run(banners.LoadUserData(Caller::Player));
-    There.By.Sleep(0.3f);
+    There.By.Settle();
     return banners.GetActiveBanners().size();
   };
   const std::size_t all = load();
@@ -189,7 +189,7 @@ TEST_F(HomeTest, BannersGoOnceWhatTheyOfferWasBought) {
   There.By.Wait("gachaListView[0]");
   auto& gacha = App::Get<GachaManager>();
   gacha.Run(gacha.Play(GachaConst::TutorialGachaId, 1));
-  There.By.Sleep(0.5f);
+  There.By.Settle();
   EXPECT_EQ(banners.GetActiveBanners().size(), all - 1);
   EXPECT_EQ(load(), all - 1);
   There.By.Back().Wait("userName");
@@ -226,7 +226,7 @@ TEST_F(HomeTest, BadgesCountWhatWaits) {
   EXPECT_EQ(There.By.Read("presentButton.badge"), "3") << "in the next session, too";
 }
 
-// As the end of a season or of an event sends them.
+// Presents arrive without a call of the player when a season or an event ends.
 TEST_F(HomeTest, APresentThatComesByItselfIsCountedWithTheNextAnswer) {
   const auto& presents = App::Get<NoticeManager>().Presents;
   const int before = presents;
@@ -235,18 +235,18 @@ TEST_F(HomeTest, APresentThatComesByItselfIsCountedWithTheNextAnswer) {
     SendPresent(There.Account(), {ContentType::Item, ItemConst::FriendMedal, 1}, "");
   }
   App::Get<QuestManager>().Run(App::Get<QuestManager>().GetUserDataOnDemand());
-  There.By.Sleep(0.5f);
+  There.By.Settle();
   EXPECT_EQ(presents, before + 1);
 }
 
-TEST_F(HomeTest, ThePanelKnowsTheHighestLevel) {
+TEST_F(HomeTest, TheHighestLevelNeedsNoExperience) {
   Learn({.exp = 150, .level = 2});
   EXPECT_EQ(There.By.Read("expRemain"), "あと133");
   Learn({.exp = 545525, .level = 100});
   EXPECT_EQ(There.By.Read("expRemain"), "あと---");
 }
 
-// The time below the lamps is that of the next change; a tap shows the other one.
+// Below the credits is the time of the next change. A tap shows the other time.
 TEST_F(HomeTest, CreditsComeBack) {
   EXPECT_FALSE(There.By.Sees("timeButton"));
   Learn({.UserCreditSet = UserCredit{.Unused = 3, .InUsed = 1, .RecoveryDate = In(300), .ReleaseDate = In(3900)}});
@@ -256,7 +256,7 @@ TEST_F(HomeTest, CreditsComeBack) {
   There.By.Sleep(61);  // the next minute
   EXPECT_TRUE(There.By.Read("timeButton").starts_with("回復まで 03:5")) << There.By.Read("timeButton");
 
-  // What the server gives back closes the list of ways to get more.
+  // A credit given by the server closes the list of ways to get more.
   There.Account().Info.UserCreditSet = UserCredit{.Unused = 4, .RecoveryDate = In(300)};
   There.By.Tap("staminaView.addButton").Wait("CreditAddPopup");
   There.By.Tap("listView[2].button").Tap("ConfirmPopup.okButton").Wait("クレジット追加完了");
@@ -264,12 +264,19 @@ TEST_F(HomeTest, CreditsComeBack) {
   EXPECT_FALSE(There.By.Sees("staminaView.addButton"));
 }
 
-// The computer has slept while one came back and the one in use was freed: that one waits for its turn.
-TEST_F(HomeTest, CreditsAreTrueAfterASleep) {
+// While the computer slept, one credit recovered, and the one in use became free: it has to recover next.
+TEST_F(HomeTest, CreditsAreRightAfterTheComputerHasSlept) {
   Learn({.UserCreditSet = UserCredit{.Unused = 3, .InUsed = 1, .RecoveryDate = In(300), .ReleaseDate = In(200)}});
   App::Get<ServerTimer>().SetServerTime(In(GetCreditRecoveryTime() + 250));
   There.By.Sleep(5);
   EXPECT_EQ(App::Get<CreditController>().GetCurrentUserCredit().Used, 1);
+}
+
+TEST_F(HomeTest, TheLastCreditMayComeBackDuringAnAdvertisement) {
+  Learn({.UserCreditSet = UserCredit{.Unused = 4, .RecoveryDate = In(8)}});
+  There.By.Tap("staminaView.addButton").Wait("CreditAddPopup").Tap("listView[1].button");
+  There.By.Tap("ConfirmPopup.okButton").Sleep(10).Tap("receiveButton");
+  EXPECT_EQ(There.By.Read("MessagePopup.message"), "クレジットは既に全回復してます。");
 }
 
 TEST_F(HomeTest, GemsBringBackOneCreditOrAll) {
@@ -285,8 +292,8 @@ TEST_F(HomeTest, GemsBringBackOneCreditOrAll) {
   EXPECT_EQ(There.Account().Info.TotalGem(), gems - 2 * CreditUnit());
 }
 
-// Of four credits one is still in use; it is free, and missing, while the player thinks the price over.
-TEST_F(HomeTest, ThePriceOfAllCreditsIsTrueWhenItIsPaid) {
+// One of four credits is still in use. It becomes free, and is missing then, while the player looks at the price.
+TEST_F(HomeTest, ThePriceOfAllCreditsIsRightWhenItIsPaid) {
   const int time = GetCreditRecoveryTime();
   const UserCredit credit{.Unused = 3, .InUsed = 1, .RecoveryDate = In(time - 60), .ReleaseDate = In(10)};
   Learn({.UserCreditSet = credit});

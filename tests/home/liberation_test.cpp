@@ -1,4 +1,4 @@
-// What a won quest opens is told once, one notice after another.
+// Notices about what a won quest has opened. Each appears once, one after another.
 #include <gtest/gtest.h>
 
 #include "game/home/liberation_controller.h"
@@ -30,7 +30,7 @@ TEST(Liberation, IsToldOnceWhenAStoryIsWon) {
         std::make_shared<UserQuestEpisode>(UserQuestEpisode{.QuestEpId = episode.QuestEpId, .ClearCount = 1}));
     App::Get<QuestManager>().QuestEpisodes = won;
   }
-  UpdateUserData({.Info = UserInfoModel{.level = 3}});  // the next story asks for it
+  UpdateUserData({.Info = UserInfoModel{.level = 3}});  // the next story needs this level
   const auto notices = heard();
   ASSERT_EQ(notices.size(), 2u);
   EXPECT_TRUE(notices[0].starts_with("修行エリア「")) << notices[0];
@@ -46,7 +46,7 @@ TEST(Liberation, IsToldOnceWhenAStoryIsWon) {
   ASSERT_FALSE(more.empty());
   EXPECT_EQ(more.back(), "腕だめしが追加されました。");
 
-  // Events are won in any order. Free quests were open before.
+  // Events can be won in any order. Free quests were already open.
   const std::pair<int, std::vector<std::string>> others[] = {
       {401, {"導火線の行列が解放されました。"}}, {301, {"酔わない錨が解放されました。"}}, {271, {}}};
   for (const auto& [story, news] : others) {
@@ -58,7 +58,7 @@ TEST(Liberation, IsToldOnceWhenAStoryIsWon) {
   }
 }
 
-TEST(Liberation, IsToldAtHomeAsSoonAsNothingLiesOverIt) {
+TEST(Liberation, IsAnnouncedAtHomeWhenAllWindowsAreClosed) {
   Client client;
   client.ToHome();
   App::Scope scope(client.Game);
@@ -69,7 +69,7 @@ TEST(Liberation, IsToldAtHomeAsSoonAsNothingLiesOverIt) {
   App::Get<QuestManager>().QuestEpisodes = won;
   UpdateUserData({.Info = UserInfoModel{.level = 5}});
   client.By.Tap("questButton").Tap("storyQuestButton").Wait("QuestStoryView").Back();
-  client.By.Wait("GlobalQuestSelectPopup").Sleep(3);  // the menu that led there
+  client.By.Wait("GlobalQuestSelectPopup").Sleep(3);  // the menu through which the player had left
   EXPECT_FALSE(client.By.Sees("機能解放"));
   client.By.Back().Wait("機能解放").Back().WaitGone("機能解放");
   client.By.Tap("profileButton").Wait("ProfileView").Back().Wait("userName").Sleep(5);

@@ -1,4 +1,4 @@
-// What waits for a player who comes home: gifts, what has opened, posters; and the news behind their button.
+// What is shown on return to the home screen: gifts, opened features and announcements, and the news page.
 #include <gtest/gtest.h>
 
 #include "engine/net/http.h"
@@ -49,7 +49,7 @@ TEST_F(NewsTest, PostersComeOnceADayTheNewestFirst) {
   EXPECT_EQ(due(), (std::vector{19, 17, 15}));
   seen(17, 23), seen(15, 24);
   EXPECT_EQ(due(), (std::vector{19, 15}));
-  // Who follows one sees the others another time.
+  // After following an announcement, the others appear another time.
   auto& home = App::Get<LiberationController>();
   home.Run(ShowDailyAppealsIfNeeded());
   By.Wait("DailyAppealPopup").Tap("transitionButton").Wait("costumeButton");
@@ -75,7 +75,7 @@ TEST_F(NewsTest, NewsAreCountedUntilTheyWereOpened) {
   EXPECT_FALSE(By.Sees("tabView"));
 }
 
-// Leagues and guilds, as far as there is something to enter.
+// Only features that can be used are announced, such as leagues and guilds.
 TEST_F(NewsTest, OpenedFeaturesAreToldOnce) {
   There.ToHome();
   std::vector<std::shared_ptr<UserQuestEpisode>> won;

@@ -44,7 +44,7 @@ TEST_F(MasterDataTest, GroupsKeepTheOrderOfTheTable) {
   EXPECT_TRUE(LimitBreakMap.Find(3).empty());
 }
 
-TEST_F(MasterDataTest, WhatIsOpenNow) {
+TEST_F(MasterDataTest, FeaturesOpenAtTheirDates) {
   EXPECT_EQ(PvpBattleTime(), 180);
   EXPECT_FALSE(CanGuildLiberate());
   ASSERT_TRUE(Update({
@@ -91,7 +91,7 @@ TEST_F(MasterDataTest, ShopsRanksAndLinkPlaces) {
   EXPECT_EQ(GetUnlockedDeckLinkLevel(1), 2);
   EXPECT_EQ(GetUnlockedDeckLinkLevel(3), 4);
   EXPECT_EQ(GetUnlockedDeckLinkLevel(4), 2147483647);
-  for (const int place : {1, 2, 3}) {  // each opens at the level that its screen names
+  for (const int place : {1, 2, 3}) {  // each place opens at the level that the screen names
     const int level = GetUnlockedDeckLinkLevel(place);
     EXPECT_GE(GetUnlockedDeckLinkCount(level), place);
     EXPECT_LT(GetUnlockedDeckLinkCount(level - 1), place);
@@ -99,8 +99,8 @@ TEST_F(MasterDataTest, ShopsRanksAndLinkPlaces) {
   EXPECT_EQ(TotalScoreOf(LeagueRankMap.Find(MiscEnums::LeagueType::ALeague)[2]), 300);
 }
 
-// A damaged file costs a download, never the installation.
-TEST(MasterDataCache, MendsItselfAtTheNextStart) {
+// Damaged files are downloaded again at the next start.
+TEST(MasterDataCache, DamagedFilesAreDownloadedAgain) {
   const Folder data, world;
   const auto set = data.Path / "Masterdata/masterdata.bytes", versions = data.Path / "Masterdata/versions.bytes";
   const auto fetched = [&] {
@@ -120,7 +120,7 @@ TEST(MasterDataCache, MendsItselfAtTheNextStart) {
   EXPECT_EQ(fetched(), 0);
 }
 
-// The files are read by other versions of the program, too.
+// Other versions of the program read these files, too.
 TEST(MasterDataCache, FilesKeepTheirForm) {
   const Folder data;
   App app({.Data = data.Path, .ByHand = true});
@@ -134,8 +134,8 @@ TEST(MasterDataCache, FilesKeepTheirForm) {
   EXPECT_TRUE(versions.starts_with(std::string("\xDE\x00\x53\xAFm_battle_config\x00\xADm_battle_ship\xFF", 35)));
 }
 
-// Rows that were refused never count, and those on the disk still do.
-TEST(MasterDataCache, OutlastsARefusedUpdate) {
+// Refused rows are never used, and the stored ones stay valid.
+TEST(MasterDataCache, StaysValidAfterARefusedUpdate) {
   const Folder data;
   const auto set = data.Path / "Masterdata/masterdata.bytes";
   const auto start = [&](auto then) {
@@ -158,7 +158,7 @@ TEST(MasterDataCache, OutlastsARefusedUpdate) {
   ASSERT_TRUE(WriteFile(set, bytes));
   start([](MasterData& master) {
     EXPECT_EQ(master.VersionOf("m_tag"), -1);
-    master.LoadLocalMasters();  // as the return to the title does
+    master.LoadLocalMasters();  // as on the return to the title
     EXPECT_EQ(master.VersionOf("m_tag"), -1);
     EXPECT_EQ(master.VersionOf("m_series"), 0);
   });
@@ -171,8 +171,8 @@ TEST(MasterDataCache, AFullDiskDoesNotKeepAnyoneOut) {
   client.ToHome();
 }
 
-// The server's answer to the version check fails: the game goes on with what it has.
-TEST(MasterDataCache, ServesWhenTheCheckFails) {
+// When the version check fails, the game uses its stored tables.
+TEST(MasterDataCache, IsUsedWhenTheVersionCheckFails) {
   const Folder data, world;
   Client(data.Path, world.Path).ToHome();
   Client client(data.Path, world.Path);

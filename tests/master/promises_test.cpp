@@ -1,6 +1,5 @@
-// What the texts of the tables promise is what the game does. The sentences are read as a player reads them (for whom,
-// of what, how much) and held against what the rules compute, so a new row is checked by itself; one that cannot be
-// read fails.
+// Compares the texts in the tables with the rules. Each sentence is parsed (which cards, which value, how much) and
+// compared with the computed effect, so new rows are checked automatically. A sentence that cannot be parsed fails.
 #include <gtest/gtest.h>
 
 #include <cmath>
@@ -43,15 +42,15 @@ constexpr std::pair<const char*, Parameter> Words[] = {{"体力", Hp},
 
 struct Promise {
   enum { Owner, All, Foes, Series } Whom = Owner;
-  std::string Name;  // of a series
+  std::string Name;  // name of a series
   std::set<Parameter> What;
   double Number = 0;
-  bool IsShare = false, IsOfGiver = false;  // a percentage; of what the giver has
+  bool IsShare = false, IsOfGiver = false;  // IsShare: a percentage; IsOfGiver: of the giver's value
 };
 
 bool Has(const std::string& text, std::string_view part) { return text.find(part) != std::string::npos; }
 
-// What stands before is a condition.
+// The part after the condition.
 std::string Said(const std::string& text) {
   std::size_t start = 0;
   for (const std::string end : {"いると、", "あいだ、", "なると、"}) {
@@ -84,7 +83,7 @@ class Promises : public testing::Test {
  protected:
   Promises() {
     LoadTables();
-    // One of each series, and two more of the first: strong, and without any skill.
+    // One card of each series, and two more of the first series: strong and without skills.
     for (const SeriesModel& series : SeriesMap) AddCard(series.SeriesId);
     AddCard(1), AddCard(1);
   }
@@ -109,14 +108,14 @@ class Promises : public testing::Test {
     return ComputePassiveEffects(formation);
   }
 
-  // Each card's change of each value, as players would measure it.
+  // The values of a card before and after an effect, in the units of the texts.
   static std::map<Parameter, std::pair<double, double>> ValuesOf(const CharacterStatusContext& before,
                                                                  const CharacterStatusContext& after) {
     return {{Hp, {before.Hp, after.Hp}},
             {Atk, {before.Atk, after.Atk}},
             {Def, {before.Def, after.Def}},
             {BoostScale, {before.BoostGaugeScaleFactor, after.BoostGaugeScaleFactor}},
-            // It burns down as much slower as it lasts longer.
+            // The gauge's duration grows as its speed falls.
             {BoostTime,
              {before.BoostGaugeDuration, 2.0 * before.BoostGaugeDuration - double(before.BoostGaugeDuration) *
                                                                                before.BoostGaugeDuration /
@@ -128,7 +127,7 @@ class Promises : public testing::Test {
             {OverdriveAttackDamage, {100, 100 * after.OverDriveAttack.Rate}}};
   }
 
-  // The text names everybody who gets something, and how much; nobody else gets anything.
+  // Checks that exactly the cards that the text names get the effect, with the amount in the text.
   void Hold(const std::string& text, const std::vector<UpdatedCharacterStatusContext>& effects,
             const std::set<const Card*>& owners) {
     const Promise promise = Read(text);
@@ -163,7 +162,7 @@ TEST_F(Promises, PassiveSkills) {
         Hold(text, Effects(), {Team[0].get()});
         continue;
       }
-      // These are seen in the fight alone.
+      // Effects that only work in a fight.
       BuiltBattle battle;
       CharacterParameters owner = ParametersOf(*Team[0]);
       owner.Abilities = {{{row.AbilityId, level}, {}}};
@@ -172,7 +171,7 @@ TEST_F(Promises, PassiveSkills) {
       AimAbilities(battle);
       const AbilityData& seen = battle.Start->Teams[0][0].Abilities.at(0);
       const Promise promise = Read(text);
-      EXPECT_EQ(seen.Receivers & 0x1ffff, 0x10000u) << text;  // of the other side
+      EXPECT_EQ(seen.Receivers & 0x1ffff, 0x10000u) << text;  // fighters of the other side
       EXPECT_NEAR(-100 * seen.Attack, promise.What.contains(Atk) ? promise.Number : 0, 0.01) << text;
       EXPECT_NEAR(-100 * seen.Defense, promise.What.contains(Def) ? promise.Number : 0, 0.01) << text;
       std::smatch share;
@@ -185,7 +184,7 @@ TEST_F(Promises, PassiveSkills) {
   }
 }
 
-// Whoever forms a team sees what each of them adds to it.
+// The team screens show the same effects that the fight applies.
 TEST_F(Promises, PassiveSkillsCountWhereTeamsAreFormed) {
   for (const AbilityModel& row : AbilityMap) {
     Team[0]->Ability1 = {row.AbilityId, 10, 1000, &row};
@@ -195,7 +194,7 @@ TEST_F(Promises, PassiveSkillsCountWhereTeamsAreFormed) {
   }
 }
 
-// "8回の連撃で、攻撃力の461.5%のダメージ", and what each hit does besides.
+// For example "8回の連撃で、攻撃力の461.5%のダメージ", and the additional effects.
 TEST_F(Promises, ActiveSkillsAndOverdrives) {
   std::smatch number;
   for (const CharacterCardModel& row : CharacterCardMap) {
@@ -229,7 +228,7 @@ TEST_F(Promises, ActiveSkillsAndOverdrives) {
   }
 }
 
-// From one end of the arena to the other, and no hit more than the text counts.
+// Skills reach the opponent from one end of the arena to the other, with the number of hits in the text.
 TEST_F(Promises, ActiveSkillsReachWhomTheySay) {
   for (const CharacterCardModel& row : CharacterCardMap) {
     const Card card = CreateCharacter({.CardId = row.CharacterCardId, .Level = 40, .SpecialAttack = 5});
@@ -251,7 +250,7 @@ TEST_F(Promises, ActiveSkillsReachWhomTheySay) {
   }
 }
 
-// Who has more スピード reaches the other one sooner.
+// A card with a higher スピード reaches its opponent sooner.
 TEST_F(Promises, Speed) {
   std::map<int, float> dashes;
   for (const CharacterCardModel& row : CharacterCardMap) {
@@ -261,7 +260,7 @@ TEST_F(Promises, Speed) {
     dashes.emplace(card.CharacterSeriesAppearanceMaster->Speed, battle.Start->Teams[0][0].StepSpeeds.back());
   }
   EXPECT_GT(dashes.size(), 1u);
-  EXPECT_TRUE(std::ranges::is_sorted(dashes | std::views::values, std::less_equal()));  // none is as fast as the next
+  EXPECT_TRUE(std::ranges::is_sorted(dashes | std::views::values, std::less_equal()));  // all speeds are different
 }
 
 TEST_F(Promises, TagSkills) {
@@ -280,7 +279,7 @@ TEST_F(Promises, TagSkills) {
       else
         for (const auto& effect : Effects()) EXPECT_EQ(effect.After.TotalPower, effect.Before.TotalPower);
     }
-    // Where it names a place, all who live there carry it, and nobody else.
+    // A skill named after a place belongs to all characters who live there, and only to them.
     if (!count[2].matched) continue;
     for (const CharacterCardModel& row : CharacterCardMap) {
       if (row.ReleaseAt.empty()) continue;
@@ -305,7 +304,7 @@ TEST_F(Promises, BonusesOfQuests) {
   }
 }
 
-// In a league's first week of a month.
+// In the first week of a month.
 TEST_F(Promises, BonusesOfLeagues) {
   for (const auto league : {MiscEnums::LeagueType::ALeague, MiscEnums::LeagueType::SLeague}) {
     for (const LeagueEventModel& event : LeagueEventMap.Find(league)) {
@@ -321,7 +320,7 @@ TEST_F(Promises, BonusesOfLeagues) {
   }
 }
 
-// What the tips and the guide teach holds for every weapon and every card.
+// The hints and the guide are right for every weapon and every card.
 TEST_F(Promises, Lessons) {
   for (const CharacterCardModel& row : CharacterCardMap) {
     const Card card = CreateCharacter({.CardId = row.CharacterCardId, .Level = 1});
@@ -351,7 +350,7 @@ TEST_F(Promises, Items) {
     if (row.ItemId == ItemConst::PlaySubscription) EXPECT_EQ(number[1], std::to_string(FreeHours())) << text;
     if (row.ItemId == ItemConst::CreditRecovery) EXPECT_EQ(number[1], "1") << text;
     if (int(row.BattleItemType) < 1) continue;
-    for (int sheet = 1; sheet <= 5; ++sheet) {  // which the mark of a difficulty names
+    for (int sheet = 1; sheet <= 5; ++sheet) {  // the sheet that the mark's difficulty belongs to
       const int difficulty = LimitBreakMap.Find(1, sheet)[0].QuestDifficulty;
       EXPECT_EQ(Has(text, Format("シート{0}の", sheet)), int(row.BattleItemType) == 6 + difficulty) << text;
     }
@@ -368,10 +367,10 @@ TEST_F(Promises, Items) {
   }
 }
 
-// "2倍" is twice as much, and "1冊多い" one more.
+// "2倍" doubles the amount, "1冊多い" adds one.
 TEST_F(Promises, Campaigns) {
   for (const CampaignModel& campaign : CampaignMap) {
-    if (campaign.CampaignType == CampaignEnums::Type::QuestMarcaUp)  // also of what lies among a quest's rewards
+    if (campaign.CampaignType == CampaignEnums::Type::QuestMarcaUp)  // also applies to a quest's rewards
       EXPECT_FLOAT_EQ(ItemRate({&campaign}, ItemConst::MarkaId, {}) * 1000, float(campaign.CampaignValue));
     for (const std::string& text : {TitleOf(campaign), DescriptionOf(campaign)}) {
       std::smatch number;
@@ -403,7 +402,7 @@ TEST_F(Promises, Missions) {
   }
 }
 
-// Where something for the home screen can be had, and for how many days a sheet of gifts lasts.
+// The texts about where an item can be found, and how many days a sheet of gifts lasts.
 TEST_F(Promises, WhereAndHowLong) {
   for (const CustomizeItemModel& item : CustomizeItemModels) {
     const auto isIt = [&](const auto& row) {
@@ -418,7 +417,7 @@ TEST_F(Promises, WhereAndHowLong) {
     if (ways.empty()) ways = {"はじめから", "はじめてのプレゼント"};
     EXPECT_TRUE(ways.contains(item.GetRouteText)) << item.CustomizeName;
   }
-  // An exchange shop's button leads to where its medals are won.
+  // The button of an exchange shop leads to the quests that give its medals.
   using enum TransitionEnums::TransitionTo;
   for (const ExchangeShopModel& shop : ExchangeShopMap) {
     if (shop.Transition != EventQuest && shop.Transition != FreeQuest) continue;
@@ -436,7 +435,7 @@ TEST_F(Promises, WhereAndHowLong) {
   }
 }
 
-// "金の修行書×5" in a pack's name or description is what lies in it.
+// Amounts such as "金の修行書×5" in a pack's name or description match its content.
 TEST_F(Promises, Packs) {
   const std::regex part("([^\n]+)×([0-9,]+)"), between("、|。|と|　");
   for (const ShopModel& pack : ShopMap) {
@@ -453,7 +452,7 @@ TEST_F(Promises, Packs) {
   }
 }
 
-// Whom the words of a banquet name, and whom its pages call ピックアップ, comes more often than others.
+// Cards that a gacha's text names, or its page marks as ピックアップ, have a higher rate.
 TEST_F(Promises, Banquets) {
   for (const GachaRow& gacha : GachaRows()) {
     for (const GachaWare& ware : gacha.Wares) {

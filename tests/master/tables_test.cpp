@@ -1,4 +1,4 @@
-// What the local server hands out fits together.
+// The local server's tables are consistent.
 #include <gtest/gtest.h>
 #include <algorithm>
 
@@ -51,7 +51,7 @@ bool Found(const auto& found) {
     return found != nullptr;
 }
 
-// Each of the members names a row of the other table. Ids below 1 mean none where they may.
+// All ids in these columns exist in the other table. With Optional, ids below 1 mean none.
 enum class Id { Needed, Optional };
 template <class Row, class... Members>
 void Lead(const PlainTable<Row>& from, const auto& to, Id id, Members... members) {
@@ -176,7 +176,7 @@ TEST_F(ContentTables, EveryIdLeadsSomewhere) {
   KeysDiffer(ConstMap);
 }
 
-// Of two cards with the same look the rarer one is stronger, from the first level on.
+// Of two cards with the same appearance, the rarer one is stronger at every level.
 TEST_F(ContentTables, RarerCardsAreBetter) {
   std::map<std::pair<int, CharacterEnums::Rarity>, const CharacterCardModel*> cards;
   for (const CharacterCardModel& card : CharacterCardMap) cards[{card.CharacterAppearanceId, card.Rarity}] = &card;
@@ -191,7 +191,7 @@ TEST_F(ContentTables, RarerCardsAreBetter) {
   }
 }
 
-// A card above its limit would fall back to it in its first fight.
+// The first fight would reduce a card above its limit to that limit.
 TEST_F(ContentTables, NoCardIsGivenAboveItsLimit) {
   for (const ContentableCardModel& row : ContentableCardMap) {
     const auto card = CardIn({ContentType::Contentable, row.ContentableCardId, 1});
@@ -199,7 +199,7 @@ TEST_F(ContentTables, NoCardIsGivenAboveItsLimit) {
   }
 }
 
-// Who does not fight has no use for a skill that stays with its owner.
+// Support cards do not fight, so skills that only affect their owner would be useless.
 TEST_F(ContentTables, SupportersHelpOthers) {
   for (const CharacterCardModel& row : CharacterCardMap) {
     const UserCharacterModel card = CreateByCatalog(row);
@@ -209,7 +209,7 @@ TEST_F(ContentTables, SupportersHelpOthers) {
   }
 }
 
-// Somebody gives something extra from Saturday to Sunday, and where it counts is open then.
+// Every weekend has a campaign, and the quests that it applies to are open.
 TEST_F(ContentTables, EachWeekendHasItsCampaign) {
   const DateTime first = ParseDate("20260103000001", ServerDateFormat).value();
   for (DateTime saturday = first; FormatDate(saturday, "yyyy") < "2041"; saturday += std::chrono::days(7)) {
@@ -224,7 +224,7 @@ TEST_F(ContentTables, EachWeekendHasItsCampaign) {
   }
 }
 
-// A card can reach its last level: there is experience for it, and nine panels on each sheet that raises the limit.
+// Every card can reach its highest level: there is enough experience, and each sheet for a limit break has nine panels.
 TEST_F(ContentTables, CardsCanBeRaisedToTheEnd) {
   for (const CharacterCardModel& card : CharacterCardMap) {
     const CharacterSeriesAppearanceModel& look = *CharacterSeriesAppearanceMap.Find(card.CharacterAppearanceId);

@@ -1,4 +1,4 @@
-// Master data for one test, as people write them.
+// Changes the master data for one test, with rows written as JSON.
 #pragma once
 #include <algorithm>
 

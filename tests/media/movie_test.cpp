@@ -30,9 +30,9 @@ TEST_F(MovieTest, ShowsEachPictureAtItsTimeAndGoesOnWithTheNextFile) {
   EXPECT_EQ(light(0), 1);
   EXPECT_EQ(light(0.25), 3);
   EXPECT_EQ(light(0.45), 5);
-  EXPECT_EQ(light(0.55), 1);  // the second file
+  EXPECT_EQ(light(0.55), 1);  // from the second file
   EXPECT_EQ(light(1.45), 10);
-  EXPECT_EQ(light(1.55), 1);  // again
+  EXPECT_EQ(light(1.55), 1);  // repeated
   EXPECT_EQ(light(30.65), 2);
   EXPECT_FALSE(movie.IsOver(31));
   std::vector<std::int16_t> sound(9600);
@@ -55,7 +55,7 @@ TEST_F(MovieTest, AScreenWaitsForItsEnd) {
   App::Scope scope(app);
   auto& whole = app.Root().Add<Screen>();
   auto& missing = app.Root().Add<Screen>();
-  whole.Hide();  // it plays on
+  whole.Hide();  // a hidden movie continues
   whole.Run(whole.Watch(Save("movie.usm", MovieOf(10))));
   missing.Run(missing.Watch(folder.Path / "none.usm"));
   app.StepUntil([&] { return missing.Ended; });

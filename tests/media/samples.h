@@ -1,4 +1,4 @@
-// Small sounds and movies, made for a test.
+// Creates small sounds and movies for tests.
 #pragma once
 #include <cmath>
 #include <string>
@@ -15,7 +15,7 @@ inline std::vector<float> Tone(float seconds) {
   return samples;
 }
 
-// Every cue is a tone of half a second, but "long" lasts two, and "late" is silent for two before it.
+// Each cue is a tone of half a second. "long" lasts two seconds, and "late" begins with two seconds of silence.
 inline std::string SheetWith(std::initializer_list<std::string> cues) {
   CueSheet sheet;
   for (const std::string& name : cues) {
@@ -29,7 +29,7 @@ inline std::string SheetWith(std::initializer_list<std::string> cues) {
   return ToMessagePack(sheet);
 }
 
-// Ten pictures a second, each a little brighter than the one before.
+// Ten frames a second, each a little brighter than the last.
 inline std::string MovieOf(int pictures) {
   MediaWriter writer({.Width = 64, .Height = 48, .FramesPerSecond = 10});
   const std::vector<float> tone = Tone(float(pictures) / 10);

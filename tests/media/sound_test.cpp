@@ -47,10 +47,10 @@ TEST_F(Sound, PlaysSilentlyForAsLongAsItLasts) {
   app.StepUntil([] { return false; }, 3);
   sound.Effects.Resume();
   app.StepUntil([&] { return !sound.Effects.IsPlaying(); });
-  EXPECT_NEAR(app.Now(), 5, 0.1);  // it went on where it had paused
+  EXPECT_NEAR(app.Now(), 5, 0.1);  // it resumed where it had paused
 }
 
-TEST_F(Sound, TheSameEffectTwiceAtOneMomentIsOne) {
+TEST_F(Sound, TheSameEffectTwiceAtOneMomentPlaysOnce) {
   auto& sound = App::Get<SoundDevice>();
   sound.AddSheet("A", Save("a.acb", SheetWith({"short", "long"})));
   const int one = sound.Effects.Play("A", "short");
@@ -73,7 +73,7 @@ TEST_F(Sound, MusicReplacesMusic) {
   EXPECT_FALSE(sound.Music.IsPlaying());
 }
 
-// A driver of SDL that writes into a file what would be heard.
+// Uses SDL's disk driver, which writes the sound into a file.
 struct SoundOnDisk : SoundSafety {
   SoundOnDisk() {
     setenv("SDL_AUDIODRIVER", "disk", 1);
@@ -86,7 +86,7 @@ struct SoundOnDisk : SoundSafety {
     for (std::int16_t sample; file.read(reinterpret_cast<char*>(&sample), 2);) most = std::max(most, std::abs(sample));
     return most;
   }
-  // Until something is heard, at most so long.
+  // Waits until something is audible, with a time limit.
   bool Listen(std::chrono::seconds most) {
     const auto end = std::chrono::steady_clock::now() + most;
     while (Loudest() < 8000 && std::chrono::steady_clock::now() < end) {
@@ -120,13 +120,13 @@ TEST_F(SoundOnDiskSafety, WhatPlaysIsHeardAndDamagedSoundIsNot) {
     sound.AddSheet("D", Save("d.acb", ToMessagePack(damaged)));
     EXPECT_NE(sound.Effects.Play("D", "noise"), 0);
     EXPECT_NE(sound.Music.Play("D", "noise"), 0);
-    for (int i = 0; i < 60; ++i) sound.Voices.Play("A", "short");  // more than can sound together
+    for (int i = 0; i < 60; ++i) sound.Voices.Play("A", "short");  // more than there are channels
     sound.Music.Play("A", "long", true);
     sound.RemoveSheet("A");
     EXPECT_TRUE(Listen(5s));
     sound.Voices.Stop();
   }
-  EXPECT_LT(Loudest(), 32500);  // all together do not clip
+  EXPECT_LT(Loudest(), 32500);  // many sounds together do not clip
 }
 
 TEST_F(SoundSafety, DamagedSheetsAreRefused) {
@@ -138,7 +138,7 @@ TEST_F(SoundSafety, DamagedSheetsAreRefused) {
   EXPECT_EQ(sound.Effects.Play("cut", "short"), 0);
 }
 
-// A note half a tone beside those that effects end on would rub. The two dark ones do so with themselves.
+// Effects must not end half a tone beside a note of the music. The two dark pieces contain such notes themselves.
 TEST(SoundContent, EffectsFitTheMusic) {
   const pugi::xml_document music = ReadXml(ContentFolder() / "sound/music.xml");
   for (const pugi::xml_node& song : music.first_child().children()) {
@@ -154,7 +154,7 @@ TEST(SoundContent, EffectsFitTheMusic) {
   }
 }
 
-// Content may only ask for sounds that somebody plays.
+// Only sounds that the program plays are allowed in the content.
 TEST(SoundContent, EveryCommonCueIsDescribed) {
   pugi::xml_document effects;
   ASSERT_TRUE(effects.load_file((ContentFolder() / "sound/effects.xml").c_str()));

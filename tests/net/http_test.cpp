@@ -23,7 +23,7 @@ struct Asker : Manager {
     Last = co_await Fetch(std::move(request));
     ++Answers;
   }
-  // In the same frame, which then takes its time.
+  // Sends the next request in the same frame, which then takes longer.
   Task<> AskAgainAtOnce(HttpRequest request, std::string otherUrl) {
     co_await Fetch(request);
     request.Url = std::move(otherUrl);
@@ -34,7 +34,7 @@ struct Asker : Manager {
   }
 };
 
-// Every test runs twice: through real sockets, and with the server called in place of them.
+// All tests run twice: over real sockets, and with the server called directly.
 class HttpTest : public testing::TestWithParam<bool> {
  protected:
   HttpTest() {
@@ -66,7 +66,7 @@ class HttpTest : public testing::TestWithParam<bool> {
     if (request.Path == "/slow") return {.Delay = 3};
     return {.Body = request.Path == "/else" ? "else" : "file"};
   }
-  static inline std::atomic<int> lost = 0;  // answers
+  static inline std::atomic<int> lost = 0;  // number of answers that were lost
   const Handler handler = Answer;
   HttpServer server{0, handler};
   App app{{.Draws = false}};
@@ -87,20 +87,20 @@ TEST_P(HttpTest, AnswersAndTheirFailures) {
   }
 }
 
-// Whoever asked decides whether to ask again: the server may have done it.
-TEST_P(HttpTest, WhatCountsOnceIsSentOnce) {
+// The server may have carried out the call, so only the caller can decide whether to repeat it.
+TEST_P(HttpTest, FormsAreSentOnlyOnce) {
   for (const HttpRequest& request : {HttpRequest{.Url = "/lost", .Form = {{"a", "b"}}, .TotalSeconds = 0.3f},
                                      HttpRequest{.Url = "/lost", .TotalSeconds = 0.3f, .IsSentOnce = true}}) {
-    EXPECT_TRUE(Ask({.Url = "/file", .Form = {{"a", "b"}}}).Ok());  // its line is used again
+    EXPECT_TRUE(Ask({.Url = "/file", .Form = {{"a", "b"}}}).Ok());  // opens a connection to reuse
     lost = 0;
     EXPECT_EQ(Ask(request).Status, 0);
     EXPECT_EQ(lost, 1);
   }
 }
 
-// As in an office or a school, where the server stands in the next room.
-TEST_P(HttpTest, TheComputerSaysWhatNeedsNoProxy) {
-  const HttpServer open(0, handler, nullptr, true);
+// In offices and schools, the server may be in the local network, where no proxy is needed.
+TEST_P(HttpTest, NoProxyIsUsedForHostsInTheSettings) {
+  const HttpServer open(0, handler, nullptr, "0.0.0.0");
   const std::string url = "http://127.0.0.2:" + std::to_string(open.Port()) + "/file";
   setenv("http_proxy", "http://127.0.0.1:9", 1);
   for (const char* direct : {"example.com,127.0.0.2", "*"}) {
@@ -132,7 +132,7 @@ TEST_P(HttpTest, AFileIsWholeOrUntouched) {
   EXPECT_EQ(std::distance(std::filesystem::directory_iterator(file.parent_path()), {}), 1);
 }
 
-TEST_P(HttpTest, ManyAtOnceAndNobodyWaiting) {
+TEST_P(HttpTest, ManyRequestsRunAtTheSameTime) {
   for (int i = 0; i < 200; ++i) {
     asker.Run(asker.Ask({.Url = At("/x")}));
   }
@@ -146,13 +146,14 @@ TEST_P(HttpTest, ManyAtOnceAndNobodyWaiting) {
   app.Step(0);
 }
 
-// One connection, as somebody opens it who writes by hand.
+// A plain TCP connection, for requests that curl would not send.
 struct Connection {
-  explicit Connection(int port) : Id(socket(AF_INET, SOCK_STREAM, 0)) {
-    const sockaddr_in place{.sin_family = AF_INET,
-                            .sin_port = htons(std::uint16_t(port)),
-                            .sin_addr = {.s_addr = htonl(INADDR_LOOPBACK)},
-                            .sin_zero = {}};
+  explicit Connection(int port, int machine = 1) : Id(socket(AF_INET, SOCK_STREAM, 0)) {
+    sockaddr_in place{
+        .sin_family = AF_INET, .sin_port = 0, .sin_addr = {.s_addr = htonl(0x7f000000u + machine)}, .sin_zero = {}};
+    bind(Id, reinterpret_cast<const sockaddr*>(&place), sizeof place);
+    place.sin_port = htons(std::uint16_t(port));
+    place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
     const timeval patience{.tv_sec = 5, .tv_usec = 0};
     setsockopt(Id, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
     IsOpen = connect(Id, reinterpret_cast<const sockaddr*>(&place), sizeof place) == 0;
@@ -169,7 +170,7 @@ struct Connection {
   bool IsOpen;
 };
 
-TEST(HttpServerSafety, WhoSaysNothingShutsNobodyOut) {
+TEST(HttpServerSafety, SilentConnectionsDoNotBlockOthers) {
   const HttpServer server(0, [](const ServerRequest&) { return ServerReply{.Body = "here"}; });
   constexpr std::size_t Many = 250;
   const auto known = std::distance(std::filesystem::directory_iterator("/proc/self/fd"), {});
@@ -177,14 +178,19 @@ TEST(HttpServerSafety, WhoSaysNothingShutsNobodyOut) {
   getrlimit(RLIMIT_NOFILE, &before);
   const rlimit few{.rlim_cur = rlim_t(known) + 2 * Many - 20, .rlim_max = before.rlim_max};
   setrlimit(RLIMIT_NOFILE, &few);
-  std::string answer;
+  const char* request = "GET / HTTP/1.1\r\nHost: a\r\n\r\n";
+  std::string answer, later;
   {
+    Connection patient(server.Port(), 2);
+    patient.Ask(request);
     std::vector<std::unique_ptr<Connection>> silent;
     while (silent.size() < Many) silent.push_back(std::make_unique<Connection>(server.Port()));
-    answer = Connection(server.Port()).Ask("GET / HTTP/1.1\r\nHost: a\r\n\r\n");
+    answer = Connection(server.Port()).Ask(request);
+    later = patient.Ask(request);
   }
   setrlimit(RLIMIT_NOFILE, &before);
   EXPECT_TRUE(answer.ends_with("here")) << answer;
+  EXPECT_TRUE(later.ends_with("here")) << "one machine's connections close none of another's";
 }
 
 INSTANTIATE_TEST_SUITE_P(Safety, HttpTest, testing::Bool(),

@@ -1,4 +1,4 @@
-// What the player reads when a call fails, and how it ends, by who asks.
+// The dialogs and the end of a failed call, depending on who has sent it.
 #include "game/net/outcome.h"
 
 #include <gtest/gtest.h>
@@ -78,7 +78,7 @@ class Outcomes : public testing::TestWithParam<Trouble> {
         for (const char* button : {"retryButton", "reloadButton", "okButton", "MessagePopup.closeButton"}) {
           if (!there.By.Sees(button)) continue;
           there.By.Tap(button);
-          break;  // the next window may have the same button
+          break;  // the next dialog may have the same button
         }
       }
     }
@@ -94,7 +94,7 @@ TEST_P(Outcomes, AreThoseOfTheTable) {
 }
 INSTANTIATE_TEST_SUITE_P(All, Outcomes, testing::ValuesIn(Troubles));
 
-// The title would end both.
+// A failure of the first call leads to the title, which would end both.
 TEST(MustArrive, IsNotLostToACallThatFailsBeforeIt) {
   Client there;
   there.ToHome().Sleep(2);

@@ -1,4 +1,4 @@
-// Events over a socket.io connection, byte for byte, and what is no event at all.
+// Events over a socket.io connection, compared byte by byte, and input that is not an event.
 #include <gtest/gtest.h>
 
 #include "engine/net/socket_client.h"
@@ -49,7 +49,7 @@ TEST(SocketSafety, DamagedAndForeignFramesTellNothing) {
   EXPECT_EQ(reader.Read({"x", true}).Is, SocketMessage::None);
 }
 
-// Says everything back, and what has been said so far.
+// A server that sends every event back, together with all events so far.
 struct Echo : SocketHost {
   SocketLine Open(const ServerRequest& request, SocketLine to) override {
     Asked = request.Path + " " + request.Headers.at("authorization");
@@ -59,7 +59,7 @@ struct Echo : SocketHost {
                   if (frame.Data == "40") return to.Send({R"(40{"sid":"one"})"});
                   if (!frame.Data.contains("bye")) return to.Send(std::move(frame));
                   to.Close();
-                  Dismissed += *guest;  // which lives as long as it is heard
+                  Dismissed += *guest;  // the event stays valid during this call
                 },
             .Close = [this] { ++Left; }};
   }

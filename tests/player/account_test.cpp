@@ -1,4 +1,4 @@
-// What a player does with the account and the cards, through the managers and against the server.
+// Changes to the account and the cards, through the managers and a real server.
 #include <gtest/gtest.h>
 
 #include "engine/device/store.h"
@@ -21,7 +21,7 @@ struct AccountTest : testing::Test {
   AccountTest() { There.ToHome(); }
   Account& Player() { return There.Account(); }
 
-  // Waits for the answer; dialogs are closed.
+  // Runs a request and returns its answer. Closes dialogs in the meantime.
   template <class Result>
   Result Done(Task<Result> (*ask)()) {
     std::optional<Result> result;
@@ -38,7 +38,7 @@ struct AccountTest : testing::Test {
     *result = co_await std::move(task);
   }
 
-  // Both sides know the same.
+  // Compares client and server.
   void ExpectTheSame() {
     const UserModel& user = App::Get<UserManager>().GetUser();
     EXPECT_EQ(user.Info->userName, Player().Info.userName);
@@ -59,7 +59,7 @@ struct AccountTest : testing::Test {
   Manager Asker;
 };
 
-TEST_F(AccountTest, FromANameToAnotherAccount) {
+TEST_F(AccountTest, ClientAndServerAgreeOnEveryChange) {
   EXPECT_EQ(Done<int>([] { return App::Get<UserManager>().RequestUpdateName("とてもとても長すぎる名前"); }), 28002);
   EXPECT_EQ(App::Get<UserManager>().GetUser().Info->UserName(), "ホシ");
   EXPECT_EQ(App::Get<SaveStore>().GetText("ES_UserName"), "ホシ");
@@ -84,7 +84,7 @@ TEST_F(AccountTest, FromANameToAnotherAccount) {
   EXPECT_TRUE(credits.CanYouPlayBattleBy(0, true));
   ExpectTheSame();
 
-  // Skills by a card and by an item, a limit break, a sale.
+  // Skills are raised with a card and with an item, a limit is broken, cards are sold.
   const int cards = int(Player().Characters.size());
   EXPECT_TRUE(Done<std::optional<UserSkillFortifyModel>>([] {
                 return App::Get<CharacterManager>().SkillFortifiedByCharacter("c1", {"c6"});
@@ -105,8 +105,8 @@ TEST_F(AccountTest, FromANameToAnotherAccount) {
   EXPECT_EQ(int(Player().Characters.size()), cards - 3);
   ExpectTheSame();
 
-  // The next one on this device finds nothing of it.
-  There.Leave().Sleep(1);
+  // The next player on this device sees nothing of this account.
+  There.Leave();
   App::Get<SaveStore>().Clear();
   App::Get<Preferences>().Clear();
   App::Get<AuthManager>().Reset();
@@ -117,7 +117,7 @@ TEST_F(AccountTest, FromANameToAnotherAccount) {
   ExpectTheSame();
 }
 
-// A ticket runs longer than a credit is in use: the fights meanwhile tell of it as it is by then.
+// A ticket lasts longer than a credit is in use. The end of each fight reports the ticket's current state.
 TEST_F(AccountTest, APlayerWithATicketSeesCreditsComeBackOneByOne) {
   const auto in = [](int seconds) {
     return FormatDate(App::Get<ServerTimer>().GetServerTimeNow() + std::chrono::seconds(seconds), ServerDateFormat);
@@ -133,7 +133,7 @@ TEST_F(AccountTest, APlayerWithATicketSeesCreditsComeBackOneByOne) {
   EXPECT_EQ(std::tuple(told.Unused, told.InUsed, told.Used), std::tuple(4, 0, 1));
 }
 
-// Nobody is asked for what is paid, nor for what is not there.
+// The player is not asked when nothing has to be paid, or when there is nothing to pay with.
 TEST_F(AccountTest, AQuestAsksForTheCreditsThatItTakes) {
   const auto in = [](std::chrono::seconds time) {
     return FormatDate(App::Get<ServerTimer>().GetServerTimeNow() + time, ServerDateFormat);
@@ -153,9 +153,9 @@ TEST_F(AccountTest, AQuestAsksForTheCreditsThatItTakes) {
   for (const auto& row : cases) {
     Player().Info.UserCreditSet = row.Held;
     App::Get<UserManager>().Run(App::Get<UserManager>().RequestRecord());
-    There.By.Sleep(1);
+    There.By.Settle();
     App::Get<PopupManager>().Run(AgreeToCredits(0));
-    There.By.Sleep(1);
+    There.By.Settle();
     const PopupWindowBase* top = App::Get<PopupManager>().Top();
     EXPECT_EQ(top ? top->Name() : "nothing", row.Opens) << row.Name;
     App::Get<PopupManager>().CloseAndDestroyAllPopup();
@@ -181,11 +181,11 @@ TEST_F(CreditTest, TimesAndSteps) {
   };
   const Case cases[] = {
       {{.Unused = 2}, 5, 0, 0, 0},                              // nothing recovers
-      {{.Unused = 2, .RecoveryDate = In(1500)}, 2, 0, 3, 300},  // the head of the queue
+      {{.Unused = 2, .RecoveryDate = In(1500)}, 2, 0, 3, 300},  // the first in the queue
       {{.Unused = 2, .RecoveryDate = In(100)}, 2, 0, 3, -1100},
-      {{.Unused = 3, .InUsed = 1, .ReleaseDate = In(-1)}, 5, 0, 0, 0},                              // free by now
-      {{.Unused = 3, .InUsed = 1, .RecoveryDate = In(200), .ReleaseDate = In(-1)}, 3, 0, 2, -400},  // and used
-      {{.Unused = 3, .InUsed = 2, .ReleaseDate = In(60)}, 4, 1, 0, 0},                              // one at most
+      {{.Unused = 3, .InUsed = 1, .ReleaseDate = In(-1)}, 5, 0, 0, 0},                              // already free
+      {{.Unused = 3, .InUsed = 1, .RecoveryDate = In(200), .ReleaseDate = In(-1)}, 3, 0, 2, -400},  // and used since
+      {{.Unused = 3, .InUsed = 2, .ReleaseDate = In(60)}, 4, 1, 0, 0},  // at most one is in use
       {{.Unused = 9, .RecoveryDate = In(60)}, 5, 0, 0, 0},
   };
   for (const Case& one : cases) {
@@ -206,7 +206,7 @@ TEST_F(CreditTest, TimesAndSteps) {
   EXPECT_EQ(ticket.SubscriptionItemId, -1);
 }
 
-// What the server knows is as old as the player's last call.
+// The server's state is as old as the player's last call.
 TEST_F(CreditTest, AQuestTakesWhatIsThere) {
   struct Case {
     const char* Name;

@@ -1,5 +1,5 @@
-// What a player has chosen reaches the server, whatever becomes of the line and of the program, and no older answer
-// turns it back.
+// The player's choices reach the server, whatever happens to the connection and the program, and older answers do not
+// revert them.
 #include <gtest/gtest.h>
 
 #include <random>
@@ -45,7 +45,7 @@ TEST_F(KilledProgram, ItsLastChoicesReachTheServerWithTheNextLogin) {
   EXPECT_EQ(App::Get<UserManager>().Config().AdvTextSpeed, 2);
 }
 
-// It keeps nobody out of the game, and gets there as soon as the server takes it.
+// Choices that cannot be sent do not block the login. They are sent as soon as the server accepts them.
 TEST_F(KilledProgram, ItsLastChoicesWaitForAServerInTrouble) {
   Client again(Device.Path, Disk.Path);
   for (const char* call : {"deck/update", "user/config/update"})
@@ -57,7 +57,7 @@ TEST_F(KilledProgram, ItsLastChoicesWaitForAServerInTrouble) {
   EXPECT_EQ(App::Get<UserManager>().Config().AdvTextSpeed, 2);
 }
 
-// The player reads why, once for each, and finds at home what the server has.
+// The player reads the reason for each of them, and then sees the values of the server.
 TEST_F(KilledProgram, RefusedChoicesLockNobodyOut) {
   Client again(Device.Path, Disk.Path);
   again.Server->Mishaps["deck/update"] = Mishap::From("code=29002,times=1");
@@ -73,7 +73,7 @@ TEST_F(KilledProgram, RefusedChoicesLockNobodyOut) {
   EXPECT_NE(again.Account().Config.AdvTextSpeed, 2);
 }
 
-// The server takes them and never answers.
+// The server never answers.
 TEST_F(KilledProgram, ItsLastChoicesHoldUpNobody) {
   Client again(Device.Path, Disk.Path);
   for (const char* call : {"deck/update", "user/config/update"})
@@ -94,7 +94,7 @@ TEST_F(KilledProgram, ItsLastChoicesHoldUpNobody) {
   EXPECT_LT(again.Game.Now(), end + 10);
 }
 
-// A device whose folder was copied, or which was played again after the other.
+// The folder was copied to another device, which has been used since.
 TEST_F(KilledProgram, ItsChoicesGiveWayToThoseOfADeviceThatSignedInSince) {
   Client again(Device.Path, Disk.Path);
   again.Account().AccessToken = "another";
@@ -104,7 +104,7 @@ TEST_F(KilledProgram, ItsChoicesGiveWayToThoseOfADeviceThatSignedInSince) {
   EXPECT_NE(again.Account().Config.AdvTextSpeed, 2);
 }
 
-// There and back: what was chosen there is newer.
+// The account was on another device in between. What was chosen there is newer.
 TEST_F(KilledProgram, ItsChoicesAreForgottenWhenTheAccountWasOnAnotherDevice) {
   Client again(Device.Path, Disk.Path);
   const App::Scope scope(again.Game);
@@ -116,7 +116,7 @@ TEST_F(KilledProgram, ItsChoicesAreForgottenWhenTheAccountWasOnAnotherDevice) {
   EXPECT_NE(again.Account().Config.AdvTextSpeed, 2);
 }
 
-// The program is killed, closed, or left through the title, whatever the line is like.
+// The program is killed, closed, or left through the title, with any kind of connection error.
 TEST(OutboxSafety, TheLastChoiceIsThereAfterTheNextLogin) {
   const Folder device, disk;
   std::mt19937 random(Seed());
@@ -207,7 +207,7 @@ TEST(Outbox, WhatTheServerRefusesComesBack) {
   EXPECT_EQ(Dump(client.Account().Config), Dump(before));
 }
 
-// Both were asked before the player chose, and are answered afterwards.
+// Both calls were sent before the player's choice, and are answered after it.
 TEST(Outbox, AnOlderAnswerTurnsNothingBack) {
   Client client;
   client.ToHome();
@@ -215,7 +215,7 @@ TEST(Outbox, AnOlderAnswerTurnsNothingBack) {
   auto& user = App::Get<UserManager>();
   client.Server->Mishaps["user/login"] = Mishap::From("delay=1,times=1");
   user.Run(user.RequestRecord());
-  client.By.Sleep(0.2f);
+  client.By.Settle();
   ConfigModel config = user.Config();
   config.AdvTextSpeed = 2;
   user.ChangeConfig(config);

@@ -6,7 +6,8 @@
 
 #include <gtest/gtest.h>
 
-// Client and server share the records, so here an answer stands byte for byte as it is sent.
+// Client and server share the record types, so a mistake there would not show. This test has the bytes of a real
+// answer.
 TEST(UserResponse, IsReadAsTheServerSendsIt) {
   constexpr std::string_view bytes =
       "\x84\xaasystemDate\xae"
@@ -18,7 +19,7 @@ TEST(UserResponse, IsReadAsTheServerSendsIt) {
   const auto answer = FromMessagePack<UserUpdateNameResponse>(bytes);
   ASSERT_TRUE(answer);
   EXPECT_EQ(answer->SystemDate, "20260102030405");
-  EXPECT_TRUE(answer->Maintenance);  // an empty one counts, too
+  EXPECT_TRUE(answer->Maintenance);  // an empty object counts as present
   EXPECT_EQ(answer->Items->Updated->at(0)->ItemId, 4004);
   EXPECT_EQ(answer->Items->Updated->at(0)->Count, 7);
   EXPECT_FALSE(answer->Characters);

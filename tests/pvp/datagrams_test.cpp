@@ -57,7 +57,7 @@ TEST(DatagramsSafety, DamagedOnesAreRefusedOrReadAsFarAsTheyAreWhole) {
       {head + "00000081" + many, 0},
       {head + "00000080" + many, 128},
       {head + "00000003" + gesture + gesture + "00000002", 2},
-      {head + "00000001" + "0000000100090001", 0},  // no such command
+      {head + "00000001" + "0000000100090001", 0},  // unknown command
   };
   for (const auto& [hex, count] : cases) {
     const auto data = DecodeInput(Bytes(hex));
@@ -122,7 +122,7 @@ TEST(DatagramsSafety, GoFromPlayerToPlayerThroughSockets) {
   App::Get<InProcessDatagrams>().Open = {};
   Relay relay;
   relay.Open("room", {Id, OtherId});
-  const UdpRelay door(0, relay, true);
+  const UdpRelay door(0, relay, "0.0.0.0");
   const auto first = ConnectUdp("localhost", door.Port()), second = ConnectUdp("127.0.0.2", door.Port());
   const auto comes = [](UDPClient& to, const std::function<void()>& send) -> std::string {
     for (int i = 0; i < 500; ++i) {

@@ -3,21 +3,26 @@
 
 #include "engine/media/sound.h"
 #include "engine/scene/closing.h"
+#include "engine/ui/image.h"
 #include "game/battle/build/pvp_battle.h"
 #include "game/battle/show/in_game_scene.h"
 #include "game/core/collections.h"
+#include "game/core/scene_names.h"
 #include "game/core/server_timer.h"
+#include "game/core/upward.h"
 #include "game/flow/scene_manager.h"
 #include "game/master/consts.h"
 #include "game/player/league_ranks.h"
 #include "game/pvp/league_rules.h"
 #include "game/pvp/pvp_participants.h"
 #include "game/pvp/pvp_responses.h"
+#include "game/pvp/pvp_result.h"
 #include "server/calendar.h"
 #include "server/leagues.h"
 #include "tests/fight/play.h"
 #include "tests/flow/client.h"
 #include "tests/folder.h"
+#include "tests/master/update.h"
 #include "tests/media/samples.h"
 
 using MiscEnums::LeagueType;
@@ -41,27 +46,27 @@ struct LeagueTest : testing::Test {
   }
   void Today(const char* date) { There.Today(date); }
   Player& EnterLeague() { return By.Tap("battleButton").Tap("aLeagueButton").Wait("LeagueView").Sleep(2); }
-  // Nobody else is there.
+  // Searches while no other player is there.
   Player& FindResident() {
     By.Tap("matchingButton").Tap("CreditConfirmPopup.confirmButton");
     By.Patience = 15;
     return By.Wait("PvpFormationView");
   }
-  void MeetResident() {  // as far as the fight
+  void MeetResident() {  // up to the beginning of the fight
     FindResident();
     for (const int place : {0, 2, 3}) By.Tap(Format("PvpFormationView.characters[{0}].selectButton", place));
     By.Tap("readyButton").Wait("ROUND 1/3");
   }
   void GiveUp() {
     By.Sleep(4);
-    while (!By.Sees("ConfirmPopup")) By.Tap("pauseButton");  // between two rounds nobody is asked
+    while (!By.Sees("ConfirmPopup")) By.Tap("pauseButton");  // the button has no effect between two rounds
     By.Tap("ConfirmPopup.okButton");
   }
   void Lose() {
     GiveUp();
     By.Wait("LeagueResultView").Wait("nextButton");
   }
-  // The player has fought this week and comes back with this score.
+  // The player has fought this week, and comes back with this score.
   void ComeBackWith(int score) {
     There.Account().Info.Leagues = {{.LeagueType = LeagueType::ALeague, .Score = score, .LastPlayDate = Wednesday}};
     There.Leave();
@@ -77,7 +82,7 @@ struct LeagueTest : testing::Test {
   Player& By = There.By;
 };
 
-// Nobody has asked for the new season.
+// The new season is loaded in the background, so errors are not shown.
 TEST_F(LeagueTest, ASeasonThatBeginsWithoutALineSaysNothing) {
   Today(SundayNight);
   EnterLeague();
@@ -90,13 +95,13 @@ TEST_F(LeagueTest, AMatchAgainstAResidentCountsAndCostsACredit) {
   for (const auto& card : There.Account().Characters) card->LimitBreak = 3, card->Level = 60;
   There.Leave();
   There.ToHome();
-  Today("20260419235000");  // the last minutes of a weekend with twice as many medals
+  Today("20260419235000");  // the last minutes of a weekend with doubled medals
   EnterLeague();
   EXPECT_EQ(By.Read("score"), "0");
   EXPECT_EQ(By.Read("leagueName"), "火種リーグ");
   MeetResident();
   EXPECT_EQ(There.Account().Info.UserCreditSet->Unused, 4);
-  Today("20260420000100");  // what has begun goes on as it began
+  Today("20260420000100");  // the running match keeps its rules
   By.Patience = 600;
   const Folder folder;
   auto& sound = There.The<SoundDevice>();
@@ -152,7 +157,7 @@ TEST_F(LeagueTest, WhoGivesUpLosesButNeverTheNameOfARank) {
   EXPECT_EQ(Record().LoseCount, 1);
 }
 
-// The credit is spent: no road leads away without a question, not even by a picture that is held.
+// The credit is already spent. Every way out of the choice asks first, also through the details of a card.
 TEST_F(LeagueTest, TheChoiceOfFightersIsNotLeftUnasked) {
   There.Account().Decks.front()->Slots[0].linkCharacterCds = {"c7", ""};
   There.Leave();
@@ -193,7 +198,7 @@ TEST_F(LeagueTest, TheChoiceOfFightersIsNotLeftUnasked) {
   EXPECT_FALSE(By.Sees("PassiveEffectPopup")) << "the time was up while it was read";
 }
 
-// Somebody stood there in the match before.
+// In the last match there was a card at this place.
 TEST_F(LeagueTest, AnEmptyPlaceChoosesNobody) {
   EnterLeague();
   FindResident().Back().Tap("ConfirmPopup.okButton").Sleep(2);
@@ -214,7 +219,7 @@ TEST_F(LeagueTest, AnAccidentLeadsOutOfTheChoiceToTheTitle) {
   By.Wait("displayId");
 }
 
-// With the first cards, as they are after the first story.
+// With the cards that players have after the first story.
 TEST_F(LeagueTest, NewcomersWinAboutHalfOfTheirFirstMatches) {
   const App::Scope scope(There.Server->Rules());
   World& world = There.Server->World;
@@ -267,7 +272,7 @@ TEST_F(LeagueTest, ASeasonEndsOnMondayAndWaitsForMatchesThatHaveBegun) {
   EXPECT_TRUE(By.Sees("CreditConfirmPopup"));
 }
 
-// Who was away finds the season settled; who was there learns of it on coming to the league.
+// A player who was away finds the result of the season. A player who is there sees it on entering the league.
 TEST_F(LeagueTest, ASeasonEndsWithoutItsPlayer) {
   const struct {
     const char *Played, *Over;
@@ -289,7 +294,7 @@ TEST_F(LeagueTest, ASeasonEndsWithoutItsPlayer) {
   }
 }
 
-// Also beside somebody with the same score.
+// Also when another player has the same score.
 TEST_F(LeagueTest, ThePlaceThatWasShownIsRewarded) {
   Today(SundayNight);
   const App::Scope scope(There.Server->Rules());
@@ -309,16 +314,16 @@ TEST_F(LeagueTest, TheSLeagueIsFoughtByHand) {
   EXPECT_FALSE(By.Sees("autoButton"));
   By.Sleep(4);
   for (int i = 0; i < 200 && !By.Sees("COMBO"); ++i) {
-    if (By.Sees("attackButton")) By.Tap("attackButton");  // not between two rounds
+    if (By.Sees("attackButton")) By.Tap("attackButton");  // not visible between two rounds
     By.Sleep(0.1f);
   }
   EXPECT_TRUE(By.Sees("COMBO"));
-  By.Patience = 600;  // nobody fights on
+  By.Patience = 600;  // the fight runs until its time is over
   By.Wait("LeagueResultView");
   EXPECT_EQ(FindBy(*There.Account().Info.Leagues, &UserLeagueModel::LeagueType, LeagueType::SLeague)->LoseCount, 1);
 }
 
-// All answers are late, and one never arrives: the result is sent once more.
+// All answers are late, and one is lost: the result is sent again.
 TEST_F(LeagueTest, AResultOnABadLineCountsOnce) {
   There.Server->Mishaps["*"] = Mishap::From("delay=2");
   EnterLeague();
@@ -334,7 +339,7 @@ TEST_F(LeagueTest, AResultOnABadLineCountsOnce) {
   }
 }
 
-// Nobody wins what was not fought, fights twice with one ticket, or tells of rounds that there were not.
+// The server refuses results without a fight, a second fight with the same ticket, and rounds that did not take place.
 TEST_F(LeagueTest, TheServerTakesOnlyWhatCanBe) {
   const App::Scope scope(There.Server->Rules());
   const std::string id = There.Account().UserId, twice = Format("[\"{0}\",\"{0}\"]", id),
@@ -379,8 +384,8 @@ TEST_F(LeagueTest, AMatchThatWasLeftIsLost) {
   EXPECT_TRUE(There.Server->World.Read(LeagueBooks, There.Account().UserId)->Match.RoomId.empty());
 }
 
-// Each of them has begun on the server: it costs a credit and is lost, once.
-// A lost line is noticed late: by then its player has gone on, to the league or to another match.
+// Each match has begun on the server, so it costs a credit, and is lost exactly once. The server notices a lost
+// connection late, when the player may be in the league or in another match.
 TEST_F(LeagueTest, WhatBecameOfAMatchIsToldWhereverItIsCounted) {
   const auto isLeft = [&] {
     const App::Scope scope(There.Server->Rules());
@@ -406,7 +411,7 @@ TEST_F(LeagueTest, WhatBecameOfAMatchIsToldWhereverItIsCounted) {
   isLeft();
   {
     const App::Scope scope(There.Server->Rules());
-    LeagueBookOf(There.Server->World, There.Account().UserId).Missed = {"", "", ""};  // the one before
+    LeagueBookOf(There.Server->World, There.Account().UserId).Missed = {"", "", ""};  // of the match before
   }
   for (int i = 0; i < 2; ++i) {
     By.Back().Wait("battleButton").Sleep(2);
@@ -418,7 +423,7 @@ TEST_F(LeagueTest, WhatBecameOfAMatchIsToldWhereverItIsCounted) {
 
 TEST_F(LeagueTest, WhateverFailsOnTheWayTheNextMatchBegins) {
   const struct {
-    const char *Function, *Mishap, *Way;  // on
+    const char *Function, *Mishap, *Way;  // Way: the button that leads on
   } failures[] = {{"pvp/league/battleStart", "code=25001,times=1", "MessagePopup.closeButton"},
                   {"pvp/league/battleStart", "lost,times=1", "ConnectionErrorPopup.retryButton"},
                   {"pvp/league/battleStart", "body=<html>,times=1", "ConnectionErrorPopup.retryButton"}};
@@ -432,8 +437,8 @@ TEST_F(LeagueTest, WhateverFailsOnTheWayTheNextMatchBegins) {
     if (!By.Sees("PvpFormationView")) continue;
     By.Back().Tap("ConfirmPopup.okButton").Sleep(2);
   }
-  EXPECT_EQ(Record().LoseCount, 2);      // the refused one never began
-  for (const float seconds : {1, 12}) {  // while looking for somebody, and while choosing
+  EXPECT_EQ(Record().LoseCount, 2);      // the refused one has not begun
+  for (const float seconds : {1, 12}) {  // during the search, and while choosing fighters
     By.Tap("matchingButton").Tap("CreditConfirmPopup.confirmButton").Sleep(seconds);
     {
       const App::Scope scope(There.Game);
@@ -460,7 +465,7 @@ TEST_F(LeagueTest, RanksLieOneAboveTheOther) {
     EXPECT_EQ(GetScoreToNextRank(LeagueType::ALeague, one.Score), one.Missing) << one.Score;
   }
   EXPECT_EQ(GetToNextRankText(LeagueType::ALeague, 774), "あと1");
-  for (const int score : {775, 900}) {  // nobody is promised a rank that there is not
+  for (const int score : {775, 900}) {  // above the highest rank there is no next one
     EXPECT_EQ(GetToNextRankText(LeagueType::ALeague, score), "最高位");
     EXPECT_EQ(GetShareOfRank(LeagueType::ALeague, score), 1);
   }
@@ -475,7 +480,7 @@ TEST_F(LeagueTest, TheShipSailsInItsTermsAndRewardsPlaces) {
   By.Tap("battleButton");
   EXPECT_EQ(By.Read("battleShipPlace"), "現在 ---位");
   By.Tap("battleShipButton").Wait("BattleShipView").Tap("matchingButton");
-  EXPECT_EQ(By.Read("message"), "現在バトルターム外です");
+  EXPECT_EQ(By.Read("message"), "現在バトルターム外です\n次のタームは 04/03 18:00 から");
   By.Tap("MessagePopup.closeButton");
   Today("20260404120000");
   MeetResident();
@@ -483,12 +488,12 @@ TEST_F(LeagueTest, TheShipSailsInItsTermsAndRewardsPlaces) {
   EXPECT_EQ(There.Account().Info.BattleShips.front().LoseCount, 1);
   By.Enter().Wait("BattleShipView");
   There.Account().Info.BattleShips.front().Score = 9000;
-  Today("20260406130000");  // the race is over, and whoever comes back to it sees how it ended
+  Today("20260406130000");  // the race is over, and its result is still shown
   By.Tap("BattleShipView.top.formationButton").Tap("BattleShipFormationView.formationButton").Sleep(2);
   By.Back().Sleep(2).Back();
   EXPECT_EQ(By.Read("BattleShipView.ranking"), "1");
   By.Tap("matchingButton");
-  EXPECT_EQ(By.Read("message"), "現在バトルターム外です");
+  EXPECT_EQ(By.Read("message"), "現在バトルターム外です\n次のタームは 04/17 18:00 から");
   By.Tap("MessagePopup.closeButton");
   By.Back();
   EXPECT_EQ(By.Read("battleShipOpens"), "次の出航は 04/17 12:00");
@@ -497,6 +502,69 @@ TEST_F(LeagueTest, TheShipSailsInItsTermsAndRewardsPlaces) {
   EXPECT_EQ(By.Read("place"), "1位");
   EXPECT_TRUE(FindBy(There.Account().Presents, &PresentModel::Message, "バトルシップ 総合1位"));
   EXPECT_TRUE(FindBy(There.Account().Library.LibraryAchievements, &UserLibraryAchievement::AchievementId, 22));
+}
+
+// The race ends at noon, long after the day's news.
+TEST_F(LeagueTest, APlaceOnTheShipIsToldOnTheSameDay) {
+  There.Account().Info.BattleShips = {{.BattleShipId = 7, .Score = 9000}};
+  There.Leave();
+  Today("20260406115000");
+  There.ToHome().Sleep(5);
+  There.ReadGifts().Tap("battleShipButton").Wait("BattleShipView");
+  Today("20260406120500");
+  By.Back().Wait("BattleShipResultRankPopup");
+  EXPECT_EQ(By.Read("place"), "1位");
+}
+
+// The menu by which the player left home opens again, also after a fight.
+TEST_F(LeagueTest, OnlyWhoCameByTheMenuFindsItOpen) {
+  Today("20260405120000");
+  By.Tap("GlobalFooterMenuView.battleShipButton").Wait("BattleShipView").Back().Wait("userName").Sleep(1);
+  EXPECT_FALSE(By.Sees("LeagueTopModal"));
+  By.Tap("battleButton").Tap("exhibitionButton").Tap("npcBattleButton");
+  By.Tap("ExhibitionFormationView.characters[0].selectButton").Tap("readyButton").Tap("battleButton").Tap("okButton");
+  By.Patience = 60;
+  By.Wait("はじめ！").Sleep(2).Tap("pauseButton").Tap("ConfirmPopup.okButton").Wait("npcBattleButton").Back();
+  By.Wait("LeagueTopModal");
+}
+
+// An event's ban begins while the player looks for an opponent.
+TEST_F(LeagueTest, ABannedCardCannotBeChosen) {
+  for (const auto& card : There.Account().Characters) {
+    if (card->CharacterCardId != 10112) card->CharacterCardId = 10813;  // all others fight
+  }
+  There.Leave();
+  There.ToHome();
+  EnterLeague();
+  {
+    const App::Scope scope(There.Game);
+    ASSERT_TRUE(Update({{"m_league_event", R"([{"event_id":1,"release_at":"20260330060000","league_type":1,)"
+                                           R"("limited_target_group_id":-1,"banned_target_group_id":6}])"}}));
+  }
+  FindResident().Tap("PvpFormationView.characters[0].selectButton");
+  EXPECT_EQ(By.Read("PvpFormationView.characters[0].maskText"), "選択対象外です");
+  EXPECT_EQ(By.Read("PvpFormationView.adviceUpper"), "あと<color=red>3人</color>選択してください。");
+  EXPECT_TRUE(By.Sees("opponents[2]"));
+  EXPECT_FALSE(By.Sees("opponents[3]")) << "three of the rival's cards fight";
+}
+
+TEST_F(LeagueTest, ALostRankShowsAtTheEndOfTheScore) {
+  const App::Scope scope(There.Game);
+  PvpGetBattleResultResponse match{.BattleResults = {"npc", "npc", "npc"}};
+  match.League = {.LeagueType = LeagueType::ALeague, .Score = 415};
+  match.PrevLeague = {.LeagueType = LeagueType::ALeague, .Score = 430};
+  Go(SceneNames::LeagueResult(match));
+  const auto grade = [&] { return dynamic_cast<Image&>(*By.Find("LeagueResultView.leagueIcon")).Address(); };
+  const auto score = [&] { return By.Find("LeagueResultView.score")->Reads(); };
+  while (!By.Find("LeagueResultView.leagueIcon") || score() == "430") There.Game.Step(1 / 30.0f);
+  const std::string before = grade();
+  int running = 0;
+  for (; score() != "415"; ++running) {
+    EXPECT_EQ(grade(), before) << score();
+    There.Game.Step(1 / 30.0f);
+  }
+  EXPECT_GT(running, 5);
+  EXPECT_NE(grade(), before);
 }
 
 TEST_F(LeagueTest, AlsoATeamThatWasNeverChangedMaySail) {
@@ -540,7 +608,7 @@ TEST_F(LeagueTest, WhoseSearchOutlastsTheSeasonOrTheTermReadsSo) {
   EXPECT_EQ(There.Account().Info.UserCreditSet->Unused, 5);
 }
 
-// Nobody has chosen a team for it.
+// Neither player has chosen a team for this event.
 TEST_F(LeagueTest, PlayersMeetOnTheShipWithTheirFirstTeam) {
   Today("20260404120000");
   Client other{Client::OnServerOf{There}};

@@ -34,10 +34,10 @@ struct Machine {
   Battle Now;
   AIController Hand;
   Lockstep Link;
-  std::multimap<double, std::string> Arrives, Pings;  // by time in milliseconds
-  double Next = 0;                                    // its next turn
+  std::multimap<double, std::string> Arrives, Pings;  // by arrival time in milliseconds
+  double Next = 0;                                    // time of its next turn
   int Given = 0, Turns = 0;
-  std::vector<int> Delays;  // steps until a command acts; 1: at once
+  std::vector<int> Delays;  // steps until a command takes effect; 1: at once
   std::vector<std::uint64_t> Digests;
   std::map<Event::Kind, int> Seen;
 };
@@ -46,7 +46,7 @@ struct Match {
   Match(const std::shared_ptr<BattleStart>& start, const LinkFaults& line, unsigned seed)
       : Machines{Machine(start, 0, seed), Machine(start, 1, seed % 3 == 0 ? seed : seed + 1000)} {
     std::mt19937 random(seed);
-    Machines[1].Next = double(random() % 120);  // they do not start together
+    Machines[1].Next = double(random() % 120);  // they start at different times
     while (Time < 1e6 && !(Machines[0].Link.IsSettled() && Machines[1].Link.IsSettled())) {
       const std::size_t who = Machines[0].Next <= Machines[1].Next ? 0 : 1;
       Machine &one = Machines[who], &other = Machines[1 - who];
@@ -70,7 +70,7 @@ struct Match {
            Machines[0].Now.Winners == Machines[1].Now.Winners && Machines[0].Now.Results == Machines[1].Now.Results;
   }
   double StepsASecond() const { return double(Machines[0].Digests.size()) * 1000 / Fought; }
-  // Steps after which nearly all commands have acted.
+  // The number of steps after which nearly all commands have taken effect.
   int Delay() const {
     int most = 0;
     for (const Machine& one : Machines) {

@@ -4,10 +4,11 @@
 #include "engine/net/udp.h"
 #include "game/battle/fight/other_side.h"
 #include "game/battle/show/in_game_scene.h"
-#include "game/battle/show/modes/in_game_pvp_controller.h"
 #include "game/character/card_make.h"
 #include "game/core/scene_names.h"
 #include "game/flow/scene_manager.h"
+#include "game/pvp/online/room.h"
+#include "game/pvp/show/start_match.h"
 #include "server/online/udp_relay.h"
 #include "tests/flow/client.h"
 
@@ -55,16 +56,15 @@ void Begin(Client& client, const std::shared_ptr<Room>& room, MiscEnums::LeagueT
   match.PlayerCharacters = room->PlayerId == 0 ? first : second;
   match.OpponentCharacters = room->PlayerId == 0 ? second : first;
   match.Room = room;
-  PvpBattleStart.Set(match);
-  InGameMode.Set(&BattleMode::Make<InGamePvpController>);
-  Go(SceneNames::InGame);
+  match.PvpBattleType = MiscEnums::PvpBattleType::Online;
+  StartMatch(std::move(match));
 }
 
 InGameScene* SceneOf(Client& client) {
   return dynamic_cast<InGameScene*>(client.The<GameSceneManager>().CurrentScene());
 }
 
-// The battle as the room's first player sees it.
+// The battle from the side of the room's first player.
 std::uint64_t TrueDigest(const Battle& shown, int player) {
   Battle battle = shown;
   std::shared_ptr<const BattleStart> start = FromOtherSide(*battle.Start);

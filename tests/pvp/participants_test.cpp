@@ -1,4 +1,4 @@
-// The sides of a match as the room and the game server send them.
+// The participants of a match, as the server sends them.
 #include <gtest/gtest.h>
 
 #include "game/deck/lineup.h"

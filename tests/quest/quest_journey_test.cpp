@@ -1,4 +1,4 @@
-// The story as a player lives it: choose an episode, choose the fighters, fight, be rewarded, go on.
+// The story as a player sees it: choose an episode and fighters, fight, collect the rewards, continue.
 #include <gtest/gtest.h>
 
 #include <set>
@@ -47,7 +47,7 @@ struct QuestJourney : testing::Test {
   void SkipScenes() {
     for (By.Sleep(0.7f); By.Sees("AdventureView"); By.Sleep(0.7f)) By.Tap("skipButton");
   }
-  // On the screen where the fighters are chosen: all five of the first team stand ready.
+  // Starts from the selection of fighters, where the first team is already chosen.
   void Depart() {
     By.Wait("sortieButton");
     By.Tap("sortieButton");
@@ -55,7 +55,7 @@ struct QuestJourney : testing::Test {
     By.Wait("InGameScene");
     SkipScenes();
   }
-  // The computer plays for the player; gives whether it has won.
+  // Plays automatically. Returns whether the player has won.
   bool Fight() {
     EXPECT_TRUE(There.Game.StepUntil([&] { return State() == BattleState::Play; }, 60));
     if (!_isAuto) By.Tap("autoButton");
@@ -64,7 +64,7 @@ struct QuestJourney : testing::Test {
     const auto& scene = static_cast<InGameScene&>(*App::Get<GameSceneManager>().CurrentScene());
     return scene.Now().Results[0] == BattleResultStatus::Win;
   }
-  // Past the scene and the results, back to the episodes.
+  // Skips the scene and the results, and returns to the episodes.
   void TakeRewards() {
     By.Sleep(3);
     SkipScenes();
@@ -82,7 +82,7 @@ struct QuestJourney : testing::Test {
   bool _isAuto = false;
 };
 
-// Its third mission was another one when this player won the episode.
+// The third mission was a different one when this player won the episode.
 TEST_F(QuestJourney, AMissionThatIsNoLongerAskedForIsForgotten) {
   const QuestEpModel& episode = *EpisodesOf(101).front();
   const QuestMissionModel& asked = QuestMissionMap.OrFirst(episode.QuestMissionId);
@@ -94,7 +94,7 @@ TEST_F(QuestJourney, AMissionThatIsNoLongerAskedForIsForgotten) {
   EXPECT_EQ(StatusOf(player.Quests[0].get()), QuestEnums::ClearStatus::Cleared);
 }
 
-// No row of today is one.
+// The current tables have no such episode.
 TEST_F(QuestJourney, AnEpisodeWithoutAFightIsRead) {
   {
     const App::Scope rules(There.Server->Rules());
@@ -117,7 +117,7 @@ TEST_F(QuestJourney, AnEpisodeWithoutAFightIsRead) {
 TEST_F(QuestJourney, ACampaignLeadsToItsSeries) {
   Go(SceneNames::MiscQuests({.Series = 2002}));
   By.Wait("storyList[0].selectButton");
-  By.Tap("recommendButton").Wait("10位").Tap("QuestClearRankingPopup.closeButton");  // what residents use
+  By.Tap("recommendButton").Wait("10位").Tap("QuestClearRankingPopup.closeButton");  // residents' cards
   By.Tap("storyList[0].selectButton").Wait("sortieButton");
 }
 
@@ -131,7 +131,7 @@ TEST_F(QuestJourney, AnEventMayEndWhileThePlayerIsAskedForACredit) {
   EXPECT_EQ(By.Read("MessagePopup.message"), "このイベントは終了しているので参加できません。");
 }
 
-// The companion has a word on them; a chosen event tells of itself, and when its clears come back.
+// The companion comments on the quests. An event shows when its limit starts again.
 TEST_F(QuestJourney, SideQuestsTellAboutThemselves) {
   Go(SceneNames::MiscQuests);
   By.Wait("MiscQuestsView.naviChara.voiceText").Tap("seriesList[0].button").Wait("storyList[0].selectButton");
@@ -143,9 +143,9 @@ TEST_F(QuestJourney, SideQuestsTellAboutThemselves) {
   By.Wait("storyList[0].selectButton").Tap("detailButton").Wait("のぼりかた");
 }
 
-// What a screen is given belongs to that visit: it is there when it is loaded anew, and gone with a way that was not
-// free.
-TEST_F(QuestJourney, WhatAScreenIsGivenStaysWithIt) {
+// The arguments of a screen belong to one visit. They are still there when the screen is loaded again, and are dropped
+// when the change of screens is refused.
+TEST_F(QuestJourney, ArgumentsBelongToOneVisitOfAScreen) {
   Go(SceneNames::Profile);
   Go(SceneNames::MiscQuests({.Series = 2002}));
   By.Wait("nameEditButton");
@@ -157,20 +157,20 @@ TEST_F(QuestJourney, WhatAScreenIsGivenStaysWithIt) {
   By.Sleep(2).Wait("storyList[0].selectButton");
 }
 
-// Where a link leads, no stories lie behind the episodes: they take their place, and the next step leads home.
-TEST_F(QuestJourney, GoingBackNeverLeadsRound) {
+// After a link there are no stories behind the episodes: going back opens the stories, and then the home screen.
+TEST_F(QuestJourney, GoingBackEndsAtTheHomeScreen) {
   Go(SceneNames::QuestEpisode({.Story = 101}));
   By.Wait("episodeList").Back().Wait("storyListView").Back().Wait("MypageView");
 }
 
-TEST_F(QuestJourney, TheWayToTheScreenInFrontClosesTheMenu) {
+TEST_F(QuestJourney, ALinkToTheScreenInFrontClosesTheMenu) {
   Go(SceneNames::QuestStory);
   By.Wait("storyListView").Tap("subMenuButton").Tap("questButton");
   By.Tap("storyQuestButton").Tap("storyListView[0].selectButton").Wait("QuestEpisodeView");
 }
 
-// Whoever only follows the golden button comes to the end of the first series, and sees the next one open.
-TEST_F(QuestJourney, LeadsThroughTheFirstSeries) {
+// Tapping only the golden button leads to the end of the first series, and opens the next one.
+TEST_F(QuestJourney, TheGoldenButtonLeadsThroughTheFirstSeries) {
   By.Tap("questButton").Tap("storyQuestButton").Tap("storyListView[0].selectButton");
   int fights = 0, losses = 0;
   for (By.Wait("episodeList"); !IsCleared(Records(), 1025); By.Wait("episodeList")) {
@@ -191,7 +191,7 @@ TEST_F(QuestJourney, LeadsThroughTheFirstSeries) {
   RecordProperty("losses", losses);
 }
 
-// A loss is told to the server at once, and a credit takes it back.
+// A defeat is reported to the server at once. A credit continues the fight.
 TEST_F(QuestJourney, GoesOnAfterALossForACredit) {
   GoToFormation(1001);
   Depart();
@@ -208,7 +208,8 @@ TEST_F(QuestJourney, GoesOnAfterALossForACredit) {
   EXPECT_TRUE(IsCleared(Records(), 1001));
 }
 
-// Whatever the credits, tickets and gems are, going on costs what its window shows; and only who says so gives up.
+// With any number of credits, tickets and gems, continuing costs what the window says. Only an explicit choice gives
+// up.
 TEST_F(QuestJourney, GoingOnCostsWhatItsWindowShows) {
   const auto in = [](int seconds) {
     return FormatDate(App::Get<ServerTimer>().GetServerTimeNow() + std::chrono::seconds(seconds), ServerDateFormat);
@@ -252,13 +253,13 @@ TEST_F(QuestJourney, GoingOnCostsWhatItsWindowShows) {
       By.Wait("CreditAddPopup");
       EXPECT_FALSE(By.Sees("遊び放題チケット×1")) << "it does not help here";
       By.Back().Wait("ConfirmPopup").Tap("ConfirmPopup.closeButton").Wait("CreditAddPopup");
-      if (one.Gems == 0) {  // the shop leads to the exchange, and closes all windows with that
+      if (one.Gems == 0) {  // opening the exchange from the shop closes all windows
         By.Tap("CreditAddPopup.listView[0].button").Wait("ShopPopup").Tap("openExchangeShopButton");
         By.Wait("ExchangeShopPopup").Back().Wait("ConfirmPopup");
         By.Tap("ConfirmPopup.closeButton").Wait("CreditAddPopup");
         info.freeGem = 30;
         learn();
-        By.Sleep(1.5f);
+        By.Settle();
       }
       By.Tap("CreditAddPopup.listView[0].button").Tap("singleButton").Wait("クレジット追加完了");
       By.Tap("MessagePopup.closeButton");
@@ -275,7 +276,7 @@ TEST_F(QuestJourney, GoingOnCostsWhatItsWindowShows) {
   }
 }
 
-// Answers that never arrive are asked for again; the fight is paid and counted once.
+// Lost answers are asked for again. The fight is paid and counted once.
 TEST_F(QuestJourney, CountsAFightOnceOnABadLine) {
   const auto insist = [&](std::string_view until) {
     for (int i = 0; i < 120 && !By.Sees(until); ++i) {
@@ -306,7 +307,7 @@ TEST_F(QuestJourney, CountsAFightOnceOnABadLine) {
   }
 }
 
-// While it was fought the server was restarted, forgot the session, and a network wants its own sign-in first.
+// During the fight the server has restarted and lost the session, and a public network asks for its own login first.
 TEST_F(QuestJourney, AWinOutlastsTheSession) {
   GoToFormation(1001);
   Depart();
@@ -325,8 +326,8 @@ TEST_F(QuestJourney, AWinOutlastsTheSession) {
   EXPECT_EQ(There.Account().Quests.front()->ClearCount, 1);
 }
 
-// While it is fought the server closes its fights, then everything, and when it opens again it has forgotten the
-// session, and closes once more while the game signs in anew.
+// During the fight the server closes its battles, then everything. When it opens again it has lost the session, and it
+// closes once more during the new login.
 TEST_F(QuestJourney, AWinOutlastsAMaintenance) {
   GoToFormation(1001);
   Depart();
@@ -335,7 +336,7 @@ TEST_F(QuestJourney, AWinOutlastsAMaintenance) {
   By.Wait("メンテナンス").Tap("MessagePopup.closeButton").Wait("ConnectionErrorPopup");
   There.Server->Maintenance = MaintenanceModel();
   By.Tap("retryButton").Wait("MaintenancePopup");
-  const float rest = std::exchange(By.Rest, 0.0f);  // it goes and comes again at once
+  const float rest = std::exchange(By.Rest, 0.0f);  // it closes and opens again at once
   By.Tap("reloadButton").WaitGone("MaintenancePopup").Wait("MaintenancePopup");
   By.Rest = rest;
   There.Server->Maintenance.reset();
@@ -348,7 +349,7 @@ TEST_F(QuestJourney, AWinOutlastsAMaintenance) {
   EXPECT_EQ(There.Account().Quests.front()->ClearCount, 1);
 }
 
-// Nine opponents guard the limit of a card. Who beats the last of them may break it, and the card grows on.
+// A sheet has nine opponents. Beating all of them allows a limit break, and the card can grow further.
 TEST_F(QuestJourney, BreaksTheLimitOfACard) {
   for (const auto& card : There.Account().Characters) {
     card->Exp = 200000, card->Level = 20;
@@ -371,7 +372,7 @@ TEST_F(QuestJourney, BreaksTheLimitOfACard) {
   EXPECT_GT(card()->Level, 20) << "what it learned before counts now";
 }
 
-// Whatever is asked: only an open opponent of the player's own card can be fought, and only as the sheet says.
+// The server accepts only fights against open opponents of the player's own cards, with the sheet's rules.
 TEST_F(QuestJourney, RefusesOtherOpponents) {
   const auto mine = App::Get<UserManager>().GetUser().Characters->front();
   There.Account().Characters.front()->LimitBreakPanels.push_back({1, 2, 1, 1});
@@ -397,7 +398,7 @@ TEST_F(QuestJourney, RefusesOtherOpponents) {
   }
 }
 
-// Every address that a node and all within it show.
+// Collects the addresses of all images in a node.
 void Collect(Node& node, std::set<std::string>& addresses) {
   if (const auto* image = dynamic_cast<Image*>(&node); image && !image->Address().empty())
     addresses.insert(image->Address());
@@ -406,7 +407,7 @@ void Collect(Node& node, std::set<std::string>& addresses) {
   }
 }
 
-// Somebody who has read it all scrolls through all series.
+// A player who has read everything scrolls through all series.
 TEST_F(QuestJourney, NoStoryLacksItsPicture) {
   for (const QuestEpModel& episode : QuestEpisodeMap)
     There.Account().Quests.push_back(
@@ -414,7 +415,7 @@ TEST_F(QuestJourney, NoStoryLacksItsPicture) {
   auto& quests = App::Get<QuestManager>();
   quests.Reset();
   quests.Run(quests.GetUserDataOnDemand());
-  By.Sleep(0.5f);
+  By.Settle();
   Go(SceneNames::QuestStory);
   std::set<std::string> addresses, titles;
   for (By.Wait("storyListView");; By.Tap("leftArrow")) {
@@ -436,7 +437,7 @@ TEST_F(QuestJourney, NoStoryLacksItsPicture) {
   for (const std::string& address : addresses) EXPECT_TRUE(There.Pictures.Find(address)) << address;
 }
 
-// What a wrong client might ask for.
+// Sends calls that only a manipulated client would send.
 TEST_F(QuestJourney, TheServerKnowsWhatIsOpenAndToWhom) {
   using Cards = std::vector<std::shared_ptr<UserCharacterModel>>;
   Cards team;
@@ -445,16 +446,23 @@ TEST_F(QuestJourney, TheServerKnowsWhatIsOpenAndToWhom) {
     std::optional<bool> started;
     struct Asker : Manager {
       Task<> Ask(BattleStartModel start, std::optional<bool>* answer) {
-        *answer = co_await App::Get<BattleManager>().StartBattle(std::move(start));
+        *answer = co_await App::Get<BattleManager>().StartBattle(std::move(start)) != nullptr;
       }
     };
     auto& asker = App::Get<Asker>();
     asker.Run(asker.Ask({.EpisodeId = episode, .DeckId = 1, .Characters = fighters}, &started));
-    By.Sleep(1);
+    By.Settle();
     if (By.Sees("MessagePopup")) By.Tap("MessagePopup.closeButton");
     return started.value_or(false);
   };
+  std::string sent;
+  auto& ask = App::Get<InProcessHttp>().Ask;
+  ask = [&sent, ask](const HttpRequest& request) {
+    for (const auto& [name, value] : request.Form) sent = name == "participants" ? value : sent;
+    return ask(request);
+  };
   EXPECT_TRUE(start(1001, team));
+  EXPECT_TRUE(sent.starts_with("[{\"characterCd\":\"" + team[0]->ObjectCd + "\",\"order\":1},{")) << sent;
   for (const int closed : {1002, 1011, 1421, 4002, 6511}) EXPECT_FALSE(start(closed, team)) << closed;
   EXPECT_FALSE(start(1001, {team[0], team[1], team[2], team[3]})) << "five are asked for";
   EXPECT_FALSE(start(1001, {team[0], team[1], team[2], team[3], team[3]})) << "each goes once";

@@ -1,4 +1,4 @@
-// Each star of a quest is won by just what its text says, and not by one less.
+// A quest's mission is fulfilled exactly at the number in its text.
 #include "game/battle/data/quest_missions.h"
 
 #include <gtest/gtest.h>
@@ -9,7 +9,7 @@
 namespace {
 
 struct Deed {
-  const char* Text;  // up to its number
+  const char* Text;  // the text before its number
   void (*Do)(Battle& battle, int count);
 };
 const Deed Deeds[] = {

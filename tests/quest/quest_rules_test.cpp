@@ -1,4 +1,4 @@
-// Which quests are open when, and to whom.
+// The rules about which quests are open at a time, and for which players.
 #include <gtest/gtest.h>
 
 #include "game/core/collections.h"
@@ -13,7 +13,7 @@ using TimeEnums::Term;
 namespace {
 
 struct QuestRules : testing::Test {
-  // A series of the main story with two stories, the next one with one; an event with two; a free one.
+  // Two series of the main story, with two stories and one; an event with two; a free quest.
   QuestRules() {
     Update({{"m_quest_series", R"([{"quest_series_id": 1001, "quest_category": 1},
                                    {"quest_series_id": 1002, "quest_category": 1},
@@ -43,7 +43,7 @@ struct QuestRules : testing::Test {
     At("20260111120000");  // a Sunday
   }
   void At(const char* now) { App::Get<ServerTimer>().SetServerTime(now); }
-  // Wins the episodes one after another, as the server would write it down.
+  // The records after winning these episodes in order.
   QuestRecords After(std::initializer_list<int> won, const char* date = "20260111100000") {
     QuestRecords records;
     const auto open = [&] {
@@ -79,7 +79,7 @@ TEST_F(QuestRules, LimitsBeginAnewWithEachTerm) {
                {Term::HalfDay, "20260109130000", "20260110000000", false},
                {Term::Day, "20260109000000", "20260109235959", true},
                {Term::Day, "20260109235959", "20260110000000", false},
-               {Term::Week, "20260104000000", "20260110235959", true},   // Sunday to Saturday
+               {Term::Week, "20260104000000", "20260110235959", true},   // from Sunday to Saturday
                {Term::Week, "20260110235959", "20260111000000", false},  // Sunday
                {Term::Expired, "20250109100000", "20260110000000", true}};
   for (const auto& [term, won, now, counts] : cases) {
@@ -89,7 +89,7 @@ TEST_F(QuestRules, LimitsBeginAnewWithEachTerm) {
   }
 }
 
-// All stories of a series share its limit; 0 is none.
+// All stories of a series share its limit. 0 means no limit.
 TEST_F(QuestRules, ASeriesIsClosedAfterItsLastWin) {
   QuestSeriesModel series = QuestSeriesMap.OrFirst(20001);
   EXPECT_FALSE(IsClearLimitReached(After({21, 22}), series));
@@ -126,7 +126,7 @@ TEST_F(QuestRules, SeriesFollowTheCalendar) {
   EXPECT_FALSE(IsOnSchedule({.QuestSeriesId = 7})) << "it has no dates at all";
 }
 
-// Who may play what: the screens and the server ask the same question.
+// Screens and server use the same function.
 TEST_F(QuestRules, EpisodesOpenOneAfterAnother) {
   using enum QuestRefusal;
   const struct {

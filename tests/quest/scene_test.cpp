@@ -1,4 +1,4 @@
-// The scenes of the story: their files, and how they are told.
+// The scenes of the story: their files, and how they are played.
 #include <gtest/gtest.h>
 
 #include <set>
@@ -41,7 +41,7 @@ TEST(Scene, AFaultNamesItsLine) {
   }
 }
 
-// Every scene that the tables name is there, and only calls people who exist.
+// Each scene in the tables has a file, and all characters in it exist.
 TEST(Scene, AllFilesAreSound) {
   Client client;
   client.ToHome();
@@ -84,7 +84,7 @@ TEST(Scene, GoesOnByTapsOrIsSkippedAndEndsOnce) {
   client.By.Enter().Enter().Sleep(5);
   EXPECT_NE(client.By.Read("AdventureView.firstLine"), first);
   client.By.Tap("skipButton").WaitGone("AdventureView").Wait("userName");
-  listener.Run(listener.Hear(1001, QuestEnums::AdvType::BeforeInGame));  // told over the screen that stays
+  listener.Run(listener.Hear(1001, QuestEnums::AdvType::BeforeInGame));  // played over the current screen
   client.By.Wait("AdventureView.autoButton").Tap("autoButton");
   EXPECT_EQ(client.By.Read("autoButton"), "オートON");
   client.By.Sleep(90).WaitGone("AdventureView");
@@ -92,7 +92,7 @@ TEST(Scene, GoesOnByTapsOrIsSkippedAndEndsOnce) {
   EXPECT_EQ(FrontScene(), SceneNames::Mypage);
 }
 
-// Nobody taps: each scene that the tables name is told by itself, from the first word to the last.
+// Without any input, each scene plays automatically from the first word to the last.
 TEST(Scene, EachIsToldToItsEnd) {
   constexpr double longest = 600;
   Client client;
@@ -102,7 +102,7 @@ TEST(Scene, EachIsToldToItsEnd) {
   int told = 0;
   for (const QuestAdvModel& row : QuestAdvMap) {
     listener.Run(listener.Hear(row.QuestEpId, row.AdvType));
-    if (told++ == 0) client.By.Tap("AdventureView.autoButton");  // it stays on for the next ones
+    if (told++ == 0) client.By.Tap("AdventureView.autoButton");  // it stays on for the next scenes
     const double until = client.Game.Now() + longest;
     while (listener.Heard < told && client.Game.Now() < until) client.Game.Step(0.1f);
     ASSERT_EQ(listener.Heard, told) << row.StoryTitlePath << " stops at " << client.By.Read("AdventureView.firstLine");

@@ -1,4 +1,4 @@
-// What a campaign's mark promises, the server gives.
+// The server gives what a campaign's mark promises.
 #include <gtest/gtest.h>
 
 #include <set>
@@ -32,13 +32,13 @@ struct CampaignsTest : testing::Test {
                R"("m_target_group_id":-1,"target_item":6001{2}}})",
                int(kind), series, more));
   }
-  // A win in a series, as the server counts it; each time by the same three cards.
+  // The server's result for a win in a series, always with the same three cards.
   BattleResultModel Win(int series) {
     QuestEpModel episode;
     for (const QuestEpModel& one : QuestEpisodeMap) {
       if (SeriesOf(one.QuestEpId).QuestSeriesId == series && one.CharacterExp > 0) episode = one;
     }
-    episode.OverDriveInspireLotteryScaleFactor = 500;  // twice of it is certain
+    episode.OverDriveInspireLotteryScaleFactor = 500;  // doubled, it is certain
     episode.QuestClearRewardGroupId = 1;
     EXPECT_TRUE(Update(
         {{"m_quest_clear_reward_group",
@@ -64,7 +64,7 @@ struct CampaignsTest : testing::Test {
   App::Scope Scope{There.Game};
 };
 
-// Each kind counts in some series. There, and only there, it is marked and given.
+// Each kind of campaign applies to some series. Only there it is marked and has an effect.
 TEST_F(CampaignsTest, MarksAndRewardsFollowOneTable) {
   struct Case {
     CampaignEnums::Type Kind;
@@ -114,7 +114,7 @@ TEST_F(CampaignsTest, SomeCountOnlyForTheirSeriesItemLeagueOrCards) {
   Run(QuestRewardItemDropNumUp, Medal, R"(,"close_at":"20240101000000")");
   EXPECT_TRUE(CampaignsOf(medal).empty()) << "over";
 
-  // ヒバナ is of group 16, アカリ is not: who is helps with a fifth each.
+  // ヒバナ belongs to group 16, アカリ does not. Each card of the group adds a fifth.
   const CharacterCardModel &hibana = CharacterCardMap.OrFirst(10714), &akari = CharacterCardMap.OrFirst(10112);
   Run(QuestRewardItemDropNumUp, Medal, R"(,"m_target_group_id":16,"campaign_value":1200)");
   EXPECT_EQ(DropBonusOf(hibana, medal), 20);
@@ -139,7 +139,7 @@ TEST_F(CampaignsTest, TheListLeadsThereAndIsOpenAgainOnTheWayBack) {
   EXPECT_EQ(There.By.Read("campaignDescription"), "[]") << "no such item";
   There.By.Tap("OpenCampaignItem.button").Wait("CampaignCharactersPopup");
   EXPECT_EQ(There.By.Read("targetValue"), "25%UP");
-  There.By.Tap("eventButton").Sleep(1.5f);
+  There.By.Tap("eventButton");
   EXPECT_EQ(FrontScene(), SceneNames::EventQuest);
   EXPECT_FALSE(There.By.Sees("OpenCampaignPopup"));
   There.By.Back().Wait("OpenCampaignPopup").Tap("OpenCampaignPopup.closeButton");

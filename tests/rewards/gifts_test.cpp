@@ -1,4 +1,4 @@
-// What a player receives, played from the popups to the server's world.
+// Rewards and presents, from the popups to the server's world.
 #include <gtest/gtest.h>
 
 #include "engine/scene/touch_router.h"
@@ -22,12 +22,12 @@ namespace {
 struct GiftsTest : testing::Test {
   GiftsTest() { There.ToHome(); }
   Account& Player() { return There.Account(); }
-  // The box holds only these, the first one given first.
+  // Replaces the content of the present box. The first one is the oldest.
   void Presents(const Contents& contents) {
     Player().Presents.clear();
     for (const ContentContextModel& content : contents) SendPresent(Player(), content, "どうぞ");
   }
-  // Closes what was received.
+  // Closes the list of received contents.
   void Ok() { There.By.Tap("ContentContextsPopup.closeButton").WaitGone("ContentContextsPopup"); }
 
   Client There;
@@ -100,7 +100,7 @@ TEST_F(GiftsTest, PresentsAreReceivedOneByOneAndTogether) {
   EXPECT_EQ(user.Info->Gold(), gold + 500);
   EXPECT_EQ(Player().Info.Gold(), gold + 500);
 
-  // No room for the card: it stays, the others come.
+  // There is no room for the card: it stays, and the others are received.
   Player().Info.LimitCount->Character = cards;
   By.Tap("bulkReceiveButton");
   EXPECT_EQ(By.Read("PresentBoxBulkReceiveConfirmPopup.list[0].amount"), "×5") << "of one kind, added up";
@@ -122,7 +122,7 @@ TEST_F(GiftsTest, PresentsAreReceivedOneByOneAndTogether) {
   EXPECT_NE(By.Read("PresentBoxHistoryPopup.list[0].receivedDate"), "");
 }
 
-// The present stays until there is room, and room is to be had for gems.
+// The present stays until there is room. Room can be bought with gems.
 TEST_F(GiftsTest, ACardWaitsUntilThereIsRoom) {
   Player().Info.LimitCount->Character = int(Player().Characters.size());
   Player().Info.freeGem = CardFrameProduct()->MedalCount;
@@ -138,7 +138,7 @@ TEST_F(GiftsTest, ACardWaitsUntilThereIsRoom) {
   By.Tap("PresentBoxPopup.receiveButton");
   Ok();
   EXPECT_EQ(Player().Characters.size(), 11u);
-  // Nothing is left to pay the next ten with, and nobody can name a price.
+  // The player cannot pay for ten more places, and cannot choose the price.
   const ExchangeShopProductModel& product = *CardFrameProduct();
   for (const int price : {product.MedalCount, 0}) {
     ExchangeShopProductModel asked = product;
@@ -149,7 +149,7 @@ TEST_F(GiftsTest, ACardWaitsUntilThereIsRoom) {
   }
 }
 
-TEST_F(GiftsTest, WhatWasReceivedElsewhereIsRefused) {
+TEST_F(GiftsTest, APresentCannotBeReceivedTwice) {
   Presents({{ContentType::Item, 2001, 500}});
   OpenPopup("PresentBoxPopup");
   By.Wait("マーカ × 500");
@@ -183,7 +183,7 @@ TEST_F(GiftsTest, ThousandsOfPresentsComeInPages) {
   EXPECT_EQ(list->Count(), 150u) << "a wheel cannot pull it past its end";
 }
 
-// A hundred cards for which there is no room do not bar the way to what lies behind them.
+// A hundred cards without room must not hide the presents behind them.
 TEST_F(GiftsTest, AFullBoxOfCardsReceivesTheRest) {
   Contents contents(3, {ContentType::Item, 4001, 7});
   contents.resize(103, {ContentType::Card, 10414, 1});
@@ -205,7 +205,7 @@ TEST_F(GiftsTest, EachDayStampsTheSheetOnce) {
   There.Begin().Wait("userName");
   EXPECT_FALSE(By.Sees("LoginBonusReceiveEffectPopup")) << "nothing new today";
 
-  // Later the sheet of ten is full and begins anew.
+  // The sheet of ten days is complete and starts again.
   There.Server->SetDate("20260520190000");
   for (const auto& bonus : Player().LoginBonuses) bonus->LastReceivedDate = "20260519190000";
   UserLoginBonusModel& daily = *Player().LoginBonuses.front();
@@ -213,7 +213,7 @@ TEST_F(GiftsTest, EachDayStampsTheSheetOnce) {
   daily.TotalReceivedDay = 10;
   There.Leave();
   There.Begin();
-  By.Wait("はじめての五日間").Tap("backgroundButton").Wait("はじめての五日間");  // that ends the stamping
+  By.Wait("はじめての五日間").Tap("backgroundButton").Wait("はじめての五日間");  // the first tap ends the animation
   EXPECT_EQ(By.Find("cells[1].stamp")->Motion.Scale, Point(1, 1)) << "it has landed";
   By.Tap("backgroundButton").Wait("毎日の灯り");
   There.Arrive();
@@ -223,11 +223,11 @@ TEST_F(GiftsTest, EachDayStampsTheSheetOnce) {
   EXPECT_EQ(std::ranges::count_if(Player().Presents, begun), 2) << "the first day came before";
 }
 
-TEST_F(GiftsTest, SeasonsAndWhoComesBackHaveSheetsOfTheirOwn) {
+TEST_F(GiftsTest, SeasonsAndReturningPlayersHaveTheirOwnSheets) {
   constexpr int Daily = 1, First = 2, Back = 3, Spring = 4;
   const struct {
     const char* Day;
-    std::map<int, int> Stamps;  // how many each sheet of that day has
+    std::map<int, int> Stamps;  // the number of stamps on each sheet of that day
   } days[] = {{"20260227", {{Daily, 1}, {First, 1}}},
               {"20260228", {{Daily, 2}, {First, 2}}},
               {"20260301", {{Daily, 3}, {First, 3}, {Spring, 1}}},
@@ -268,7 +268,7 @@ TEST_F(GiftsTest, AFullSheetOfBeginnersIsSeenUntilTheNextDay) {
   EXPECT_EQ(held->TotalReceivedDay, 5) << "it does not begin anew";
 }
 
-// Its shop is open from there as well.
+// The sheet's shop opens on the same day.
 TEST_F(GiftsTest, ANewSheetIsShownOnItsFirstDay) {
   There.Server->SetDate("20270120190000");
   App::Get<ServerTimer>().SetServerTime("20270120190000");
@@ -285,7 +285,7 @@ TEST_F(GiftsTest, ANewSheetIsShownOnItsFirstDay) {
   EXPECT_EQ(std::ranges::count(titles, "おかえりの灯り"), 1);
 }
 
-// Whatever is open then.
+// On any screen that is open at that time.
 TEST_F(GiftsTest, ANewDayBringsItsStampsAndPresents) {
   const auto begin = [this](const char* date) {
     There.Server->SetDate(date);
@@ -345,7 +345,7 @@ TEST_F(GiftsTest, MissionsGiveTheirRewardOnce) {
   EXPECT_EQ(App::Get<UserManager>().GetUser().Info->FreeGem(), gems + 5);
   EXPECT_EQ(App::Get<NoticeManager>().Missions.Get(), 2);
 
-  // Those of all tabs: gems at once, an item through the present box.
+  // For all tabs: gems are added at once, items go to the present box.
   By.Tap("receiveAllButton").Wait("以下報酬を直接配布もしくはプレゼントボックスに贈りました。");
   Ok();
   EXPECT_EQ(Player().Info.FreeGem(), gems + 35);
@@ -353,7 +353,7 @@ TEST_F(GiftsTest, MissionsGiveTheirRewardOnce) {
   EXPECT_EQ(Player().Presents.back()->ContentId, 6002);
   EXPECT_EQ(App::Get<NoticeManager>().Missions.Get(), 0);
 
-  // A new day has begun meanwhile on the server.
+  // On the server, a new day has begun.
   Player().Missions = {{.MissionId = 11, .Count = 1, .Date = ServerDate()}};
   By.Tap("MissionPopup.closeButton").WaitGone("MissionPopup");
   OpenPopup("MissionPopup");
@@ -364,7 +364,7 @@ TEST_F(GiftsTest, MissionsGiveTheirRewardOnce) {
 }
 
 TEST_F(GiftsTest, MissionsCountTheirEventAndEachOther) {
-  const char* during = "20260410190000";  // fireworks until the middle of the month
+  const char* during = "20260410190000";  // an event that lasts until the middle of the month
   There.Server->SetDate(during);
   App::Get<ServerTimer>().SetServerTime(during);
   Player().Missions.clear();

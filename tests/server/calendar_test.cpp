@@ -1,4 +1,4 @@
-// What time brings and takes away on the server, while nobody asks.
+// Changes on the server that depend only on time.
 #include "server/calendar.h"
 
 #include <gtest/gtest.h>
@@ -18,7 +18,7 @@ struct CalendarTest : testing::Test {
   CalendarTest() { There.ToHome(); }
   ::Account& Player() { return There.Account(); }
   ::World& World() { return There.Server->World; }
-  // As if the next call of somebody came then.
+  // Sets the time, as the next call of any player would.
   void Now(const std::string& date) {
     There.Server->SetDate(date);
     FollowTime(World());
@@ -45,7 +45,7 @@ struct CalendarTest : testing::Test {
   const App::Scope Scope{There.Server->Rules()};
 };
 
-// The event of the fireworks ends in the middle of the month; weeks begin on Monday.
+// The event of the fireworks ends in the middle of the month. Weeks begin on Monday.
 TEST_F(CalendarTest, WhatAMissionHasEarnedIsSentWhenItsTimeIsOver) {
   const struct {
     int Mission, Count;
@@ -61,7 +61,7 @@ TEST_F(CalendarTest, WhatAMissionHasEarnedIsSentWhenItsTimeIsOver) {
     Player().Presents.clear();
     Now(one.Done);
     Player().Missions = {{.MissionId = one.Mission, .Count = one.Count, .Date = one.Done}};
-    Player().LastLogin = one.Over;  // nothing else is earned
+    Player().LastLogin = one.Over;  // so that nothing else is earned
     There.Server->SetDate(one.Still);
     NoticesOf(Player());
     EXPECT_EQ(Sent("ミッション"), 0);
@@ -74,12 +74,12 @@ TEST_F(CalendarTest, WhatAMissionHasEarnedIsSentWhenItsTimeIsOver) {
   }
 }
 
-// What was used up or won in one term does not count in the next.
+// What was used or won in one term does not count in the next one.
 TEST_F(CalendarTest, WhatIsCountedBeginsAnewWithItsTerm) {
   Now("20260415120000");
   Player().Info.paidGem = 100000;
   Player().Info.LimitCount->Character = 500;
-  const auto draws = [&](const char* step) {  // of a gacha whose steps are taken once a month
+  const auto draws = [&](const char* step) {  // of a gacha whose steps can be taken once a month
     const std::map<std::string, std::string> form{{"gacha_id", "2"}, {"gacha_product_id", step}};
     CallContext context{*There.Server, Player(), form};
     PlayerEndpoints().at("gacha/play")(context);
@@ -112,7 +112,7 @@ TEST_F(CalendarTest, EveryWeekOfAGuildBringsItsPrizes) {
 TEST_F(CalendarTest, ATrainingGivesWhatItHasPromised) {
   const TrainingModel& place = *FindBy(TrainingMasters, &TrainingModel::TrainingAreaId, 1);
   std::map<std::string, int> learned;
-  for (const char* begin : {"20260426200000", "20260422200000"}) {  // a weekend on which cards learn more, and none
+  for (const char* begin : {"20260426200000", "20260422200000"}) {  // with a campaign for training, and without
     Now(begin);
     const auto card = Player().Characters.back();
     const std::string area = std::to_string(place.TrainingAreaId);
@@ -127,7 +127,7 @@ TEST_F(CalendarTest, ATrainingGivesWhatItHasPromised) {
   EXPECT_NE(learned.begin()->second, learned.rbegin()->second);
 }
 
-// A day later all is as if the clock had never been ahead.
+// A day later, everything is as if the clock had never been ahead.
 TEST_F(CalendarTest, AfterTheClockWasAheadNothingWaitsForIt) {
   Now("20260401190000");
   const auto guild = EnterGuild();
@@ -148,7 +148,7 @@ TEST_F(CalendarTest, AfterTheClockWasAheadNothingWaitsForIt) {
   EXPECT_GT(guild->LastMessage, said);
 }
 
-// As on a machine whose other system keeps another time: until the network has set it right, it is Monday already.
+// The machine's clock is ahead until it is set right over the network: until then it is already Monday.
 TEST_F(CalendarTest, ASeasonThatSeemedToBeOverIsRewardedOnce) {
   Now("20260401190000");
   Player().Info.Leagues = {{.LeagueType = MiscEnums::LeagueType::ALeague, .Score = 430, .LastPlayDate = ServerDate()}};

@@ -1,4 +1,4 @@
-// A call happens once and whole, or not at all.
+// A call happens completely and once, or not at all.
 #include <gtest/gtest.h>
 
 #include <fstream>
@@ -18,9 +18,11 @@ namespace {
 
 using Form = std::map<std::string, std::string>;
 
+constexpr Kind<std::string> Notes{"note"};
+
 struct Caller : Client {
   explicit Caller(const std::filesystem::path& world = {}) : Client({}, world) { ToHome(); }
-  ServerReply Ask(const std::string& call, const Form& form, const std::string& id = RandomUuid()) {
+  ServerReply Ask(const std::string& call, const Form& form = {}, const std::string& id = RandomUuid()) {
     App::Scope scope(Game);
     const std::string path = "/api/" + call, url = "http://localhost:80" + path;
     Params params;
@@ -40,7 +42,7 @@ TEST(Calls, OneWhoseAnswerWasLostIsNotCarriedOutTwice) {
   Caller caller;
   const App::Scope scope(caller.Game);
   const std::string card = caller.Card(0), last = caller.Card(caller.Account(0).Characters.size() - 1);
-  std::string fighters;  // the episode asks for five
+  std::string fighters;  // the episode needs five
   for (std::size_t i = 0; i < 5; ++i)
     fighters += std::string(i ? "," : "") + "{\"characterCd\":\"" + caller.Card(i) +
                 "\",\"order\":" + std::to_string(i + 1) + "}";
@@ -61,7 +63,7 @@ TEST(Calls, OneWhoseAnswerWasLostIsNotCarriedOutTwice) {
     EXPECT_EQ(caller.State(), once) << one.Call;
     EXPECT_EQ(second.Status, first.Status) << one.Call;
     EXPECT_FALSE(second.Headers.contains("x-orbel-error-code")) << one.Call;
-    // Held up on its way, the first one may arrive when its player has gone on long since.
+    // A delayed copy of the first call may arrive when the player has already made others.
     caller.Ask("user/message/update", {{"message", id.substr(0, 8)}});
     const std::string later = caller.State();
     caller.Ask(one.Call, one.Fields, id);
@@ -69,7 +71,7 @@ TEST(Calls, OneWhoseAnswerWasLostIsNotCarriedOutTwice) {
   }
 }
 
-// Also of those that anybody may send: others may have asked the same in between.
+// Also for calls without an account. Other senders may have sent the same in between.
 TEST(Calls, OneOfAnybodyIsNotCarriedOutTwiceEither) {
   Caller caller;
   const Form letter = {{"subject", "a"}, {"email_address", "a@example.com"}, {"text", "灯りが消えました。"}};
@@ -117,6 +119,19 @@ TEST(Calls, WhoseLoginHasRunOutIsAskedForANewOne) {
   EXPECT_EQ(caller.Ask("user/message/update", message).Status, 200);
 }
 
+// Else one that has run out, or that of a transfer, would open the account for good.
+TEST(Calls, OnlyTheRequestTokenBringsAnAccessToken) {
+  Caller caller;
+  Account& player = caller.Account(0);
+  const std::pair<std::string, std::string> tokens[] = {{player.AccessToken, player.AccessSecret},
+                                                        {player.MoveToken = "m", player.MoveSecret = "s"},
+                                                        {player.RequestToken, player.RequestSecret}};
+  for (const auto& [token, secret] : tokens) {
+    caller.The<AuthManager>().SignAs(player.UserId, token, secret);
+    EXPECT_EQ(caller.Ask("auth/getPhoneAccessToken").Status, token == player.RequestToken ? 200 : 401);
+  }
+}
+
 TEST(Calls, WhatAFullDiskRefusesHasNotHappened) {
   const Folder world;
   Caller caller(world.Path);
@@ -132,7 +147,6 @@ TEST(Calls, WhatAFullDiskRefusesHasNotHappened) {
 
 // What lies on the disk at a moment is what a killed server finds again.
 TEST(Calls, AKilledServerFindsWholeCalls) {
-  constexpr Kind<std::string> Notes{"note"};
   const Folder folder;
   World world(folder.Path);
   const auto found = [&] {
@@ -146,21 +160,48 @@ TEST(Calls, AKilledServerFindsWholeCalls) {
   EXPECT_EQ(found(), 0u) << "written, but not yet for good";
   EXPECT_TRUE(world.Store());
   EXPECT_EQ(found(), 2u);
+
+  const Folder killed, alone;
+  std::filesystem::copy(folder.Path, killed.Path, std::filesystem::copy_options::recursive);
+  const World next(killed.Path);
+  std::filesystem::copy(killed.Path / "world.db", alone.Path / "world.db");
+  EXPECT_EQ(World(alone.Path).Keys(Notes).size(), 2u) << "after the next start they lie in the world's own file";
+}
+
+// A world with 500 notes.
+void Fill(const Folder& folder) {
+  World world(folder.Path);
+  for (int i = 0; i < 500; ++i) world.Add(Notes, std::to_string(i), std::string(500, 'x'));
+  ASSERT_TRUE(world.Store());
+}
+
+// What cannot be read any more is as it was at the last start.
+TEST(Calls, AWorldWithoutItsEndKeepsAll) {
+  for (const int lost : {4096, 20 * 4096}) {
+    const Folder folder;
+    Fill(folder);
+    {
+      World world(folder.Path);
+      *world.Edit(Notes, "0") = "new";
+      ASSERT_TRUE(world.Store());
+    }
+    const auto file = folder.Path / "world.db";
+    std::filesystem::resize_file(file, std::filesystem::file_size(file) - lost);
+    World world(folder.Path);
+    EXPECT_EQ(world.Keys(Notes).size(), 500u);
+    if (lost == 4096) EXPECT_EQ(*world.Read(Notes, "0"), "new");
+  }
 }
 
 // A file that still opens may be damaged further in.
 TEST(Calls, ADamagedWorldGoesOnWithWhatIsWhole) {
-  constexpr Kind<std::string> Notes{"note"};
   const Folder folder;
-  {
-    World world(folder.Path);
-    for (int i = 0; i < 500; ++i) world.Add(Notes, std::to_string(i), std::string(500, 'x'));
-    ASSERT_TRUE(world.Store());
-  }
+  Fill(folder);
   EXPECT_EQ(World(folder.Path).Keys(Notes).size(), 500u);
   std::fstream file(folder.Path / "world.db", std::ios::in | std::ios::out | std::ios::binary);
   file.seekp(20 * 4096) << std::string(8 * 4096, '\xff');
   file.close();
+  std::ofstream(folder.Path / "world.db.whole") << "its copy is damaged, too";
   {
     const FullDisk full;
     EXPECT_THROW(World{folder.Path}, std::runtime_error);

@@ -1,5 +1,4 @@
-// A machine that is not ours: its disk is full, its files are held by others, their times go back. Nobody loses an
-// account.
+// Problems of the machine: a full disk, files that other programs use, dates that go back. No account is lost.
 #include <fcntl.h>
 #include <gtest/gtest.h>
 #include <sqlite3.h>
@@ -15,7 +14,7 @@ namespace {
 
 constexpr Kind<std::string> Notes{"note"};
 
-// Another program writes to the world's file, and does not end.
+// Another program is writing to the world's file.
 struct HeldByAnother {
   explicit HeldByAnother(const std::filesystem::path& folder) {
     sqlite3_open((folder / "world.db").c_str(), &File);
@@ -25,11 +24,11 @@ struct HeldByAnother {
   sqlite3* File = nullptr;
 };
 
-// The folder belongs to a user who lets nobody in.
+// The folder belongs to another user and cannot be read.
 struct AnothersFolder {
   explicit AnothersFolder(std::filesystem::path folder) : Folder(std::move(folder)) {
     std::filesystem::permissions(Folder, std::filesystem::perms::none);
-    if (geteuid() == 0) setfsuid(65534);  // root would get in all the same
+    if (geteuid() == 0) setfsuid(65534);  // root could read it anyway
   }
   ~AnothersFolder() {
     setfsuid(geteuid());
@@ -47,7 +46,7 @@ TEST(Machine, AWorldThatCannotBeUsedNowIsLeftAlone) {
   EXPECT_EQ(secrets & (std::filesystem::perms::group_all | std::filesystem::perms::others_all),
             std::filesystem::perms::none);
 
-  // Its server was killed: the last calls lie beside the file.
+  // The server was killed, so the last calls are in a second file.
   const auto after = [&](const char* what, auto trouble) {
     const Folder copy;
     for (const char* part : {"world.db", "world.db-wal"}) std::filesystem::copy(folder.Path / part, copy.Path / part);
@@ -63,7 +62,7 @@ TEST(Machine, AWorldThatCannotBeUsedNowIsLeftAlone) {
   after("another user's", [](const auto& path) { return std::make_unique<AnothersFolder>(path); });
 }
 
-// Each of the files that a server needs beside its players may be lost or damaged.
+// Each of the server's own files may be missing or damaged.
 TEST(Machine, DamagedSettingsCutNobodyOff) {
   const Folder data, world;
   for (const char* lost : {"", "environment.json", "environment.key"}) {
@@ -78,7 +77,7 @@ TEST(Machine, DamagedSettingsCutNobodyOff) {
   }
 }
 
-// Worlds that were begun earlier have their secrets only in the settings' file.
+// Older worlds have their secrets only in the settings file.
 TEST(Machine, AnOlderWorldTakesItsSecretsFromTheSettings) {
   const Folder world;
   auto settings = LocalSettings(80);

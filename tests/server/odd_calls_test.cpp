@@ -1,4 +1,4 @@
-// Calls that no client sends: any player can, with the credentials of the own account.
+// Calls that no client sends, but that any player could send with the credentials of an account.
 #include <gtest/gtest.h>
 #include <time.h>
 
@@ -34,7 +34,7 @@ struct OddCallsSafety : testing::Test {
   Account& Player() { return There.Account(0); }
   std::string Resident() { return There.Server->World.Keys(Accounts).front(); }
 
-  // The status of a call that is carried out for good.
+  // Sends a call that takes effect, and returns its status.
   int Ask(const std::string& call, const Form& form, const std::string& from = "") {
     CallContext context{*There.Server, Player(), form, Status::Success, from};
     const bool isOpen = OpenEndpoints().contains(call);
@@ -43,7 +43,7 @@ struct OddCallsSafety : testing::Test {
     return context.Status;
   }
 
-  // Five fighters, as the first episode asks for them; one of them may be somebody else's.
+  // Five fighters for the first episode. One of them may belong to another player.
   std::string Participants(const std::string& lender = "", const std::string& lent = "") {
     std::string list;
     for (int i = 1; i <= 5; ++i) {
@@ -54,7 +54,7 @@ struct OddCallsSafety : testing::Test {
     }
     return "[" + list + "]";
   }
-  // What the texts of a call hold when a client sends it. # is a number.
+  // The usual values of all fields. # is replaced by a number.
   Form Usual() {
     const std::string card = Player().Characters.front()->ObjectCd, other = Player().Characters.back()->ObjectCd;
     return {{"characterCd", card},
@@ -84,9 +84,8 @@ struct OddCallsSafety : testing::Test {
   Client There;
 };
 
-// Every field of every call takes numbers that make no sense, and lists and texts without end. A call is refused or
-// carried out with what is possible, in a moment, and nobody owes anything afterwards. New calls are found by
-// themselves.
+// All fields of all calls get absurd numbers and endless lists and texts. Each call is refused or carried out as far as
+// possible, quickly, and no player ends up with a debt. New calls are included automatically.
 TEST_F(OddCallsSafety, NoNumberIsTooMuchForTheServer) {
   const App::Scope scope(There.Server->Rules());
   World& world = There.Server->World;
@@ -100,7 +99,7 @@ TEST_F(OddCallsSafety, NoNumberIsTooMuchForTheServer) {
     if (field != "#") form[field] = value;
     SCOPED_TRACE(call + " with " + field + "=" + value.substr(0, 20));
     Account& player = Player();
-    player.Episode = QuestEpisodeMap.OrFirst(0).QuestEpId;  // a battle goes on
+    player.Episode = QuestEpisodeMap.OrFirst(0).QuestEpId;  // a battle is running
     const double since = ProcessorSeconds();
     std::set<std::string> fields;
     CallContext context{*There.Server, player, form, Status::Success, "", &fields};
@@ -113,7 +112,7 @@ TEST_F(OddCallsSafety, NoNumberIsTooMuchForTheServer) {
     ++count;
     return fields;
   };
-  // Once as somebody without a guild, once as its leader.
+  // Once without a guild, once as the leader of one.
   for (const bool isLeader : {false, true}) {
     if (isLeader) ASSERT_EQ(Ask("guild/create", {{"name", "夜回り"}, {"guild_policy_id", "1"}}), Status::Success);
     const Form usual = Usual();
@@ -121,7 +120,7 @@ TEST_F(OddCallsSafety, NoNumberIsTooMuchForTheServer) {
       for (const auto& [call, endpoint] : *endpoints) {
         std::set<std::string> fields = attack(call, endpoint, usual, "#", "1"), known;
         fields.insert("#");
-        while (!fields.empty()) {  // a call that goes further asks for more
+        while (!fields.empty()) {  // a call that gets further reads more fields
           const std::string field = *fields.begin();
           known.insert(field);
           for (const std::string& value : odd) fields.merge(attack(call, endpoint, usual, field, value));
@@ -134,7 +133,7 @@ TEST_F(OddCallsSafety, NoNumberIsTooMuchForTheServer) {
   EXPECT_EQ(Ask("user/message/update", {{"message", "ただいま"}}), Status::Success);
 }
 
-// Nobody wins in no time, and nobody is thanked for a fight that was not fought.
+// A win needs some time, and helpers are thanked only for real fights.
 TEST_F(OddCallsSafety, AFightTakesItsTime) {
   const App::Scope scope(There.Server->Rules());
   const Form won = {{"status", "1"}}, lost = {{"status", "2"}};
@@ -160,9 +159,15 @@ TEST_F(OddCallsSafety, AFightTakesItsTime) {
   EXPECT_EQ(Ask("battle/end", won), Status::Success);
   EXPECT_GT(coins(), 0);
   EXPECT_EQ(Player().Info.Gold(), std::numeric_limits<int>::max()) << "too much is not less than nothing";
+
+  EXPECT_EQ(start(lent), Status::Success);
+  const std::string since = ServerDate();
+  App::Get<ServerTimer>().MoveOn(60);
+  There.Server->SetDate(since);
+  EXPECT_EQ(Ask("battle/end", won), Status::Success) << "the clock was set back by as long as the fight took";
 }
 
-// Whoever guesses is shut out, and not the owner who knows the password.
+// Guessing passwords blocks the one who guesses, not the owner who knows the password.
 TEST_F(OddCallsSafety, NobodyLocksTheOwnerOut) {
   const App::Scope scope(There.Server->Rules());
   const std::string password = "tomoshibi999";
@@ -182,9 +187,15 @@ TEST_F(OddCallsSafety, NobodyLocksTheOwnerOut) {
     EXPECT_FALSE(opens(password, "thief"));
     EXPECT_TRUE(opens(password, "owner"));
   }
+  int made = 0;
+  const auto signUp = [&] {
+    return Ask("passport/signIn", {{"name", Format("n{0}", made)}, {"password", password}, {"isNew", "1"}}, "stranger");
+  };
+  while (made < 100 && signUp() == Status::Success) ++made;
+  EXPECT_EQ(made, 20) << "each takes the server as long as a hundred other calls";
 }
 
-// The last seat is taken once, whoever lets somebody in.
+// The last seat is taken once, whoever accepts the new member.
 TEST_F(OddCallsSafety, AFullGuildLetsNobodyIn) {
   const App::Scope scope(There.Server->Rules());
   World& world = There.Server->World;
@@ -257,7 +268,7 @@ TEST_F(OddCallsSafety, ATrainingIsSkippedAsOftenAsTheDayAllows) {
   EXPECT_EQ(skipped, TrainingSkipMaxCount());
 }
 
-// Letters may be wide or narrow, today and on the next machine.
+// Full-width and half-width letters mean the same name, also on the next machine.
 TEST_F(OddCallsSafety, APassportHasOneName) {
   const App::Scope scope(There.Server->Rules());
   const auto signIn = [&](const char* name, const char* isNew) {
@@ -284,7 +295,7 @@ TEST_F(OddCallsSafety, ATeamHasANameThatCanBeSeen) {
   for (const char* blank : {"", " ", "　", " 　"}) EXPECT_NE(name(blank), Status::Success);
 }
 
-// A letter with broken bytes behind it is still one letter, and everybody would have to read it.
+// A character followed by broken bytes counts as one character, but would be sent to everybody.
 TEST_F(OddCallsSafety, NobodyHasANameWithoutEnd) {
   const App::Scope scope(There.Server->Rules());
   const std::string endless = "あ" + std::string(100000, '\x80');
@@ -298,14 +309,16 @@ TEST_F(OddCallsSafety, NobodyHasANameWithoutEnd) {
 
 TEST_F(OddCallsSafety, LettersAndReceiptsHaveTheirLimits) {
   const App::Scope scope(There.Server->Rules());
-  const auto write = [&](const std::string& subject, const std::string& address) {
-    return Ask("title/sendEmail", {{"subject", subject}, {"email_address", address}, {"text", "灯りが消えました。"}});
+  const auto write = [&](const std::string& subject, const std::string& address, const char* from = "here") {
+    const Form letter = {{"subject", subject}, {"email_address", address}, {"text", "灯りが消えました。"}};
+    return Ask("title/sendEmail", letter, from);
   };
   EXPECT_NE(write(std::string(100000, 'a'), "a@example.com"), Status::Success);
   EXPECT_NE(write("a", std::string(100000, 'a') + "@example.com"), Status::Success);
   int letters = 0;
   while (letters < 1000 && write("a", "a@example.com") == Status::Success) ++letters;
   EXPECT_EQ(letters, 100) << "a day";
+  EXPECT_EQ(write("a", "a@example.com", "elsewhere"), Status::Success);
   App::Get<ServerTimer>().MoveOn(24 * 60 * 60);
   EXPECT_EQ(write("a", "a@example.com"), Status::Success);
 

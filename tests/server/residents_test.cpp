@@ -6,11 +6,13 @@
 
 #include "game/core/server_timer.h"
 #include "game/deck/lineup.h"
+#include "game/master/pvp_rows.h"
+#include "server/battleships.h"
 #include "tests/flow/client.h"
 
 struct ResidentsTest : testing::Test {
   ResidentsTest() {
-    There.ToHome();  // with all tables
+    There.ToHome();  // loads all tables
     Today("20260401213000");
   }
   void Today(const char* date) {
@@ -20,7 +22,7 @@ struct ResidentsTest : testing::Test {
 
   Client There;
   App::Scope Scope{There.Game};
-  World Empty;  // at first
+  World Empty;  // filled by the tests
 };
 
 TEST_F(ResidentsTest, HaveTeamsThatMayFight) {
@@ -40,6 +42,23 @@ TEST_F(ResidentsTest, HaveTeamsThatMayFight) {
   }
   EXPECT_EQ(names.size(), 200u);
   EXPECT_EQ(codes.size(), 1000u);
+}
+
+TEST_F(ResidentsTest, HaveSmallAndLargeGuilds) {
+  std::map<int, int> members;
+  for (const auto& one : Empty.All(Accounts)) ++members[one->Info.GuildId.value_or(0)];
+  members.erase(0);
+  EXPECT_EQ(members.size(), ResidentsFile().Guilds.size());
+  const auto [least, most] = std::ranges::minmax(members | std::views::values);
+  EXPECT_TRUE(least >= 5 && least < 9 && most > 15 && most <= 25) << least << " to " << most;
+}
+
+TEST_F(ResidentsTest, TheStrongLeadTheShip) {
+  Today("20260430120000");
+  const int ship = BattleShipMasters.All().front().BattleShipId;
+  const Standings standings = ShipStandings(Empty, ship);
+  ASSERT_GT(standings.size(), 100u);
+  for (std::size_t i = 0; i < 10; ++i) EXPECT_GT(standings[i].Who->Info.Level(), 30) << i;
 }
 
 TEST_F(ResidentsTest, LeagueScoresMoveWithTheDaysAndNothingElse) {

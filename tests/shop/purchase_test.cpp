@@ -1,4 +1,4 @@
-// Money: whatever is cut off where, a purchase is delivered once, or it was never charged.
+// Purchases with money: whatever fails at any point, the product is delivered once, or is never charged.
 #include <gtest/gtest.h>
 
 #include "engine/ui/button.h"
@@ -16,7 +16,7 @@ namespace {
 
 constexpr int SeventyGems = 2, FeastSack = 4, MonthsPass = 8;
 
-// A player on this device, who may end at any moment and come again.
+// A player on this device. The program can be ended at any moment and started again.
 struct Customer {
   Customer() { Start(); }
   void Start() {
@@ -25,7 +25,7 @@ struct Customer {
     There->ToHome();
   }
   Player& By() { return There->By; }
-  // Up to the window of the store.
+  // Opens the payment window of a product.
   void Choose() {
     const App::Scope scope(There->Game);
     OpenPopup("ShopPopup");
@@ -48,13 +48,13 @@ struct Customer {
   std::unique_ptr<Client> There;
 };
 
-const char* Refused = "code=10033,body=\x80";  // and not carried out
+const char* Refused = "code=10033,body=\x80";  // the server refuses the purchase
 
 struct Case {
   const char* Name;
   void (*Happens)(Customer&);
   int Delivered;
-  const char* Call = "";  // that goes wrong at first
+  const char* Call = "";  // the call that fails at first
   const char* What = "";
 };
 void PrintTo(const Case& one, std::ostream* out) { *out << one.Name; }
@@ -63,7 +63,7 @@ void Pay(Customer& who) {
   who.Choose();
   who.Answer("payButton");
 }
-// The store has the money, and the server has not heard of it.
+// The store is paid, but the server does not know yet.
 void OnlyPay(Customer& who) {
   who.Choose();
   const float rest = std::exchange(who.By().Rest, 0.0f);
@@ -75,7 +75,7 @@ void PayAndReceive(Customer& who) {
   Pay(who);
   who.Close("ContentContextsPopup");
 }
-// Faster than any window closes.
+// Taps through all windows without waiting for their animations.
 void PayInHaste(Customer& who) {
   const App::Scope scope(who.There->Game);
   OpenPopup("ShopPopup");
@@ -90,7 +90,7 @@ void PayInHaste(Customer& who) {
   who.By().Sleep(1);
   EXPECT_FALSE(who.By().Sees("PaymentPopup") || who.By().Sees("ShopPurchaseConfirmPopup"));
 }
-// The player reads of a broken line, wherever it broke, and tries again.
+// The player reads about each failed connection and tries again.
 void PayOverABrokenLine(Customer& who) {
   const App::Scope scope(who.There->Game);
   OpenPopup("ShopPopup");
@@ -210,7 +210,7 @@ const Case Cases[] = {
          who.By().Back().WaitGone("ShopPopup");
        }
        EXPECT_EQ(who.Open(), 0u);
-       for (int i = 0; i < 2; ++i) {  // one each time that the home screen comes to the front
+       for (int i = 0; i < 2; ++i) {  // one notice for each return to the home screen
          who.By().Sleep(IAPManager::SecondsToApprove + 1).Tap("loginBonusButton").Wait("LogboView");
          who.By().Back();
          who.Close("MessagePopup");
@@ -240,20 +240,20 @@ INSTANTIATE_TEST_SUITE_P(All, Purchases, testing::ValuesIn(Cases), [](const auto
   return name;
 });
 
-TEST(Passes, BeginBeforeThePlayersEyesAlsoWhenApprovedLater) {
+TEST(Passes, StartAfterALateApprovalAndShowTheirSheet) {
   Client there;
   there.ToHome();
   const App::Scope scope(there.Game);
   auto& shop = App::Get<ShopManager>();
   shop.Run(shop.UpdateAgeLimit(ShopEnums::PurchaseAgeLimitType::UNLIMITED));
-  there.By.Sleep(1);
+  there.By.Settle();
   shop.Run(shop.Purchase(MonthsPass));
   there.By.Wait("PaymentPopup").Tap("askButton").Sleep(IAPManager::SecondsToApprove + 1);
   there.By.Tap("loginBonusButton").Wait("LogboView").Back().Wait("MessagePopup");
   there.By.Tap("MessagePopup.closeButton").Wait("LoginBonusReceiveEffectPopup");
 }
 
-// What somebody sends who knows the calls.
+// Sends receipts that the store has not issued.
 TEST(Receipts, BringOnlyWhatTheStoreHasSoldAndOnce) {
   Client there;
   there.ToHome();
@@ -265,12 +265,12 @@ TEST(Receipts, BringOnlyWhatTheStoreHasSoldAndOnce) {
   };
   const auto send = [&](int product, const std::string& receipt) {
     shop.Run(shop.RetrySendReceipt({"t", std::to_string(product), receipt}));
-    there.By.Sleep(1);
+    there.By.Settle();
     if (there.By.Sees("MessagePopup")) there.By.Tap("MessagePopup.closeButton");
     return there.Account().Info.PaidGem();
   };
   shop.Run(shop.UpdateAgeLimit(ShopEnums::PurchaseAgeLimitType::UNLIMITED));
-  there.By.Sleep(1);
+  there.By.Settle();
   EXPECT_EQ(send(SeventyGems, signedBy("mine", "a", SeventyGems)), 0) << "a signature of one's own";
   EXPECT_EQ(send(FeastSack, signedBy(secret, "a", SeventyGems)), 0) << "the receipt of something cheaper";
   EXPECT_EQ(send(SeventyGems, ""), 0);
@@ -279,7 +279,7 @@ TEST(Receipts, BringOnlyWhatTheStoreHasSoldAndOnce) {
   EXPECT_EQ(send(FeastSack, signedBy(secret, "b", FeastSack)), 70) << "more than the purse holds";
   for (int film = 0; film < 5; ++film) {
     shop.Run(shop.RequestPurchaseForAds(1));
-    there.By.Sleep(1);
+    there.By.Settle();
     if (there.By.Sees("MessagePopup")) there.By.Tap("MessagePopup.closeButton");
   }
   EXPECT_EQ(there.Account().Info.PaidGem(), 100) << "three films a week";

@@ -1,4 +1,4 @@
-// What is for sale, for whom and how often, and the shop as somebody finds it who buys a little of everything.
+// Rules of the shop: what is for sale, to whom and how often.
 #include <gtest/gtest.h>
 
 #include "game/core/server_timer.h"
@@ -64,7 +64,7 @@ TEST_F(ShopRules, CountALimitInItsTerm) {
   }
 }
 
-TEST_F(ShopRules, AnOfferTakesTheOtherPlaceAsLongAsItLasts) {
+TEST_F(ShopRules, AnOfferReplacesItsProductWhileItLasts) {
   ASSERT_TRUE(Update({{"m_shop", R"([{"shop_id": 1, "display_type": 1, "display_num": 10},
                                       {"shop_id": 2, "display_type": 1, "display_num": 20, "display_override": 1,
                                        "purchase_limit": 1},
@@ -102,7 +102,7 @@ TEST(Shop, SellsGemsAPackAndAPass) {
   EXPECT_EQ(std::ranges::count_if(player.LoginBonuses, isPass), 1);
 }
 
-TEST(Shop, WaitsWhereSomebodyHasNoGemsForAnotherFight) {
+TEST(Shop, OpensWhenGemsForAnotherFightAreMissing) {
   Client there;
   there.ToHome();
   const App::Scope scope(there.Game);

@@ -1,4 +1,4 @@
-// Two players on one server, and the residents beside them.
+// Two players on one server, with its residents.
 #include <gtest/gtest.h>
 
 #include "engine/base/format.h"
@@ -16,7 +16,7 @@ struct FriendsTest : testing::Test {
     First.ToHome();
     Second.ToHome();
   }
-  // The friend screen, as it is now.
+  // Opens the list of friends again, with its current content.
   static Player& Friends(Client& client) {
     if (client.By.Sees("FriendView")) client.By.Back().Wait("userName");
     return client.By.Tap("friendButton").Wait("FriendView");
@@ -30,7 +30,7 @@ struct FriendsTest : testing::Test {
     EXPECT_EQ(First.By.Read("searchList[0].nameLabel"), "ホシ");
     First.By.Tap("searchList[0].friendRequestButton");
   }
-  // The first player and somebody else.
+  // Sets the relation between the first player and another one.
   void Bind(const std::string& other, FriendStatus status) {
     const App::Scope scope(First.Game);
     ::Bind(First.Server->World, "100001", other, status);
@@ -49,7 +49,7 @@ TEST_F(FriendsTest, ARequestIsWithdrawnRefusedAndAtLastApproved) {
   EXPECT_EQ(First.By.Read("applyingCountLabel"), "0/50");
 
   FirstAsksSecond();
-  const auto place = [&] {  // residents have asked too
+  const auto place = [&] {  // residents have sent requests, too
     for (int i = 0;; ++i)
       if (Second.By.Read(Format("pendingList[{0}].nameLabel", i)) == "ホシ") return Format("pendingList[{0}]", i);
   };
@@ -75,14 +75,14 @@ TEST_F(FriendsTest, WhoLendsAFighterEarnsMedals) {
   Bind("100002", FriendStatus::Approved);
   Open(Second, SceneNames::QuestFormation);
   Second.By.Wait("companionButton").Tap("companionButton");
-  std::string row = "QuestFriendSelectionPopup.list[0]";  // a resident may have been there later
+  std::string row = "QuestFriendSelectionPopup.list[0]";  // a resident may have been online more recently
   for (int i = 1; i < 3 && !Second.By.Sees(row + ".friendTab"); ++i)
     row = Format("QuestFriendSelectionPopup.list[{0}]", i);
   EXPECT_TRUE(Second.By.Sees(row + ".friendTab"));
   Second.By.Tap(row + ".button");
   Second.By.Tap("sortieButton");
   if (Second.By.Sees("CreditConfirmPopup")) Second.By.Tap("CreditConfirmPopup.confirmButton");
-  EXPECT_EQ(Second.Account(1).Fighters.size(), 4u);  // they learn from it, the lent one does not
+  EXPECT_EQ(Second.Account(1).Fighters.size(), 4u);  // the own fighters gain experience, the borrowed one does not
 
   const auto news = [this] { return std::ranges::count(FriendNotices(First.Server->World, "100001"), "100001"); };
   EXPECT_EQ(news(), 0) << "it has still to fight";
@@ -90,11 +90,11 @@ TEST_F(FriendsTest, WhoLendsAFighterEarnsMedals) {
   {
     const App::Scope scope(Second.Game);
     auto& battles = App::Get<BattleManager>();
-    battles.Run(battles.EndBattle(BattleResultStatus::Lose, {}, {}));
+    battles.Run(battles.EndBattle({.EpisodeId = 1001}, BattleResultStatus::Lose, {}, {}));
   }
-  Second.By.Sleep(0.5f);
+  Second.By.Settle();
   EXPECT_EQ(news(), 1);
-  {  // the same friend once more
+  {  // the same friend again
     const App::Scope scope(First.Server->Rules());
     const std::map<std::string, std::string> form;
     CallContext context{*First.Server, Second.Account(1), form};
@@ -108,8 +108,8 @@ TEST_F(FriendsTest, WhoLendsAFighterEarnsMedals) {
   EXPECT_FALSE(Friends(First).Sees("MessagePopup"));
 }
 
-// Everybody begins with the same cards, and leads with the first of them.
-TEST_F(FriendsTest, GuestsHelpWhoeverHasGrownFasterThanTheRank) {
+// All players begin with the same cards, and lead with the first one.
+TEST_F(FriendsTest, OfferedHelpersMatchThePlayersCards) {
   First.Account(0).Characters.front()->Level = 60;
   Open(First, SceneNames::QuestFormation);
   First.By.Wait("companionButton").Tap("companionButton").Wait("QuestFriendSelectionPopup");
@@ -125,7 +125,7 @@ TEST_F(FriendsTest, GuestsHelpWhoeverHasGrownFasterThanTheRank) {
   EXPECT_GT(residents, 2);
 }
 
-TEST_F(FriendsTest, AFriendsCardIsNotTakenForTheOwnOne) {
+TEST_F(FriendsTest, AFriendsCardIsNotMistakenForAnOwnOne) {
   First.Account(0).Characters.front()->Level = 33;
   Bind("100002", FriendStatus::Approved);
   Open(Second, SceneNames::QuestFormation);
@@ -152,8 +152,8 @@ TEST_F(FriendsTest, WhatTheServerRefusesComesBack) {
   EXPECT_EQ(First.By.Read("pendingCountLabel"), asked);
 }
 
-// Who was asked has just agreed; who asked has just thought better of it; whose list is full stays in the search.
-TEST_F(FriendsTest, OthersActBetweenLookAndTap) {
+// The lists on the screen are outdated: a request was accepted or withdrawn, or the other player's list is full.
+TEST_F(FriendsTest, AnOutdatedListLeadsToNoWrongResult) {
   Bind("100002", FriendStatus::Applying);
   Friends(First).Tap("applyingTabButton");
   Bind("100002", FriendStatus::Approved);
@@ -186,7 +186,7 @@ TEST_F(FriendsTest, OthersActBetweenLookAndTap) {
   EXPECT_TRUE(isThere);
 }
 
-TEST_F(FriendsTest, WhatOthersDoAppearsWhileOneLooks) {
+TEST_F(FriendsTest, ChangesByOthersAppearOnTheOpenScreen) {
   const std::string before = Friends(First).Tap("pendingTabButton").Read("pendingCountLabel");
   Bind("100002", FriendStatus::Pending);
   First.By.Sleep(11);
@@ -195,7 +195,9 @@ TEST_F(FriendsTest, WhatOthersDoAppearsWhileOneLooks) {
   First.By.Sleep(11);
   EXPECT_EQ(First.By.Read("pendingCountLabel"), before);
   EXPECT_EQ(First.By.Tap("friendTabButton").Read("friendCountLabel"), "1");
-  const char* const look = "friend/getFriendData";  // nobody has asked for anything
+  First.Account(1).Info.userName = "ツキ";
+  EXPECT_EQ(First.By.Sleep(11).Read("friendList[0].nameLabel"), "ツキ");
+  const char* const look = "friend/getFriendData";  // a call in the background
   for (const auto& [call, trouble] : {std::pair{look, "lost"}, {"*", "lost"}, {"*", "http=503"}, {"*", "code=5000"}}) {
     First.Server->Mishaps = {{call, Mishap::From(trouble)}};
     First.By.Sleep(11);
@@ -203,10 +205,10 @@ TEST_F(FriendsTest, WhatOthersDoAppearsWhileOneLooks) {
   }
 }
 
-// Nobody reads for half a minute whom else they have asked.
-TEST_F(FriendsTest, ManyRequestsAreSoonTold) {
+// Residents' answers to many requests must not take half a minute to read.
+TEST_F(FriendsTest, NoticesAboutManyRequestsAreShort) {
   for (const auto& one : First.Server->World.All(Accounts))
-    First.Server->World.Edit(Accounts, one->UserId)->Info.Friend.emplace();  // nobody agrees at once
+    First.Server->World.Edit(Accounts, one->UserId)->Info.Friend.emplace();  // so that no resident accepts immediately
   Friends(First).Tap("searchTabButton");
   for (int i = 0; i < 8; ++i) First.By.Tap("searchList[0].friendRequestButton");
   EXPECT_EQ(First.By.Read("applyingCountLabel"), "8/50");
@@ -214,7 +216,7 @@ TEST_F(FriendsTest, ManyRequestsAreSoonTold) {
   EXPECT_FALSE(First.By.Sees("NotifyTween"));
 }
 
-// The profile counts friends, too; what is new of them waits for their own screen.
+// The profile loads the number of friends, too. It must not clear the mark on the friends' screen.
 TEST_F(FriendsTest, NewFriendsAreMarkedAfterALookAtTheProfile) {
   Bind("100002", FriendStatus::Approved);
   {
@@ -226,7 +228,7 @@ TEST_F(FriendsTest, NewFriendsAreMarkedAfterALookAtTheProfile) {
   EXPECT_TRUE(Friends(First).Sees("friendList[0].isNew"));
 }
 
-// Also of somebody who agrees to everybody, and long after the first day.
+// Also when the player accepts everybody, and after many days.
 TEST_F(FriendsTest, ResidentsLeaveSeatsForPlayers) {
   const App::Scope rules(First.Server->Rules());
   First.Account(0).Info.Friend.emplace().EnabledAutoApproval = true;

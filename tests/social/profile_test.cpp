@@ -1,4 +1,4 @@
-// The player's own pass.
+// The player's profile.
 #include <gtest/gtest.h>
 
 #include "engine/base/format.h"
@@ -46,7 +46,7 @@ TEST(Profile, APlaceInALeagueIsThatAfterTheLastMatch) {
     LeagueBookOf(there.Server->World, me).Match = {.RoomId = "room", .League = ALeague, .Since = "20260401190000"};
     auto& leagues = App::Get<PvpManager>();
     leagues.Run(leagues.GetResult({.UserCd = me, .LeagueType = ALeague, .RoomId = "room"}, {me, me, ""}));
-    by.Sleep(0.5f);
+    by.Settle();
   };
   win();
   const std::string before = place();

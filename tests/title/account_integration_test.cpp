@@ -1,4 +1,4 @@
-// The move between two installations from one store: what is told offline, and what each answer means.
+// Moving an account between two installations from the same store: offline errors, and the meaning of each answer.
 #include "game/title/account_integration.h"
 
 #include <gtest/gtest.h>
@@ -19,13 +19,13 @@ struct AccountIntegration : testing::Test {
     There.ToHome();
     App::Current().Provide<Network>(Line);
   }
-  // "told", when the player has read a dialog in place of the one who asked.
+  // "told" when the game has shown a dialog instead of returning an answer.
   template <class T>
   std::string Heard(Task<std::optional<T>> (AccountIntegrationManager::*handler)(int, std::string), int status,
                     const std::string& json) {
     std::string heard = "told";
     Manager.Run(Hear((Manager.*handler)(status, json), &heard));
-    There.By.Sleep(0.7f);
+    There.By.Settle();
     if (There.By.Sees("MessagePopup")) There.By.Back().WaitGone("MessagePopup");
     return heard;
   }
@@ -45,7 +45,7 @@ struct AccountIntegration : testing::Test {
   AccountIntegrationManager& Manager = App::Get<AccountIntegrationManager>();
 };
 
-TEST_F(AccountIntegration, OfflineThePlayerHearsItAndOnlineNothingIsSent) {
+TEST_F(AccountIntegration, WithoutANetworkEachStepShowsAnError) {
   const std::function<void()> operations[] = {
       [this] { Manager.IntegratePrepare("tomoshibi9"); }, [this] { Manager.IntegratePreview("id", "tomoshibi9"); },
       [this] { Manager.IntegrateExecute("id", "tomoshibi9"); }, [this] { Manager.IntegrateFinalize(); }};
@@ -54,7 +54,7 @@ TEST_F(AccountIntegration, OfflineThePlayerHearsItAndOnlineNothingIsSent) {
     const std::size_t asked = There.Asked.size();
     for (const auto& operation : operations) {
       operation();
-      There.By.Sleep(0.7f);
+      There.By.Settle();
       EXPECT_EQ(There.By.Sees("MessagePopup"), !isIn);
       if (isIn) continue;
       EXPECT_EQ(There.By.Read("MessagePopup.message"),
@@ -65,7 +65,7 @@ TEST_F(AccountIntegration, OfflineThePlayerHearsItAndOnlineNothingIsSent) {
   }
 }
 
-TEST_F(AccountIntegration, SomeFailuresAreForWhoeverAsked) {
+TEST_F(AccountIntegration, SomeErrorsAreReturnedToTheCallerAndOthersShown) {
   using M = AccountIntegrationManager;
   const int prepare[] = {10001, 10004, 12003, 12008, 12015, 17003};
   const int preview[] = {12003, 12004, 12008, 12014, 12015, 17003};
@@ -83,7 +83,7 @@ TEST_F(AccountIntegration, SomeFailuresAreForWhoeverAsked) {
   EXPECT_EQ(Heard(&M::HandleExecuteData, 12014, ""), "12014");
 }
 
-TEST_F(AccountIntegration, TheAccountIsTheDevicesOwnAtTheEndOnly) {
+TEST_F(AccountIntegration, TheDeviceTakesTheAccountOnlyWhenAllStepsAreDone) {
   using M = AccountIntegrationManager;
   auto& auth = App::Get<AuthManager>();
   const std::string come = R"({"userId": "u9", "accessToken": "a", "accessSecret": "b"})";

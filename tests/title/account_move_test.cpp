@@ -1,4 +1,4 @@
-// An account moves to another device, and letters reach those who run the game.
+// Moving an account to another device, and letters to the operators.
 #include <gtest/gtest.h>
 
 #include "engine/device/store.h"
@@ -28,7 +28,7 @@ TEST(AccountTour, CanBePlayed) {
   EXPECT_EQ(App::Get<Layouts>().Faults(), std::vector<std::string>());
 }
 
-// Two devices, each with a folder of its own, at the same server.
+// Two devices with separate folders on the same server.
 struct AccountMove : testing::Test {
   AccountMove() : Old(Folders.Path / "old"), New(Folders.Path / "new") {
     New.The<UserBuildSettingConst>().Apply(Old.Server->Settings());
@@ -41,7 +41,7 @@ struct AccountMove : testing::Test {
     Old.ToHome();
     OldId = Old.Account().Info.DisplayId();
   }
-  // What the player writes down.
+  // Returns the id that the player has to note.
   std::string PrepareId() { return PrepareId(Old.By); }
   static std::string PrepareId(Player& by) {
     by.Tap("subMenuButton").Tap("dataTransferButton").Tap("normalButton").Wait("未発行");
@@ -70,7 +70,7 @@ struct AccountMove : testing::Test {
   std::string OldId;
 };
 
-TEST_F(AccountMove, TheNewDeviceGoesOnAndTheOldOneIsSignedOut) {
+TEST_F(AccountMove, TheNewDeviceContinuesAndTheOldOneIsSignedOut) {
   const std::string id = PrepareId();
   OpenAtTitle();
   TypeAtTitle(id, "wrong12345");
@@ -83,7 +83,7 @@ TEST_F(AccountMove, TheNewDeviceGoesOnAndTheOldOneIsSignedOut) {
   New.ToTitle().Tap("startButton").Wait("userName");
   EXPECT_EQ(New.By.Read("userName"), "ホシ");
 
-  // The id has been used up, and what the old device knows proves nothing any more.
+  // The id is used up, and the old device's credentials are invalid.
   Old.By.Tap("presentButton").Wait("ログイン失敗").Tap("MessagePopup.closeButton");
   Old.ToTitle().Tap("startButton").Wait("データが見つかりません");
   const App::Scope scope(New.Game);
@@ -92,7 +92,7 @@ TEST_F(AccountMove, TheNewDeviceGoesOnAndTheOldOneIsSignedOut) {
   New.By.Wait("引き継ぎ失敗");
 }
 
-// Each of them still knows the account's id when it comes again.
+// Each device still has the account's id when the account returns.
 TEST_F(AccountMove, TheAccountComesBackToADeviceThatItHasLeft) {
   Client *from = &Old, *to = &New;
   OpenAtTitle();
@@ -112,9 +112,9 @@ TEST_F(AccountMove, TheAccountComesBackToADeviceThatItHasLeft) {
   }
 }
 
-// Whoever began anew here meanwhile finds no way back to what this device once knew of the account: that proves nothing
-// any more.
-TEST_F(AccountMove, AnAccountThatHasComeBackIsNoEarlierOne) {
+// The player has started a new account here in the meantime. The old credentials on this device are invalid and must
+// not be offered.
+TEST_F(AccountMove, InvalidCredentialsAreNotOfferedAsAnEarlierAccount) {
   std::string id = PrepareId();
   OpenAtTitle();
   TypeAtTitle(id, Password);
@@ -134,8 +134,8 @@ TEST_F(AccountMove, AnAccountThatHasComeBackIsNoEarlierOne) {
   EXPECT_FALSE(Old.By.Sees("earlierButton"));
 }
 
-// Every way out leaves both devices as they were.
-TEST_F(AccountMove, LeftHalfwayItChangesNothing) {
+// Cancelling at any point changes nothing on both devices.
+TEST_F(AccountMove, ACancelledMoveChangesNothing) {
   const std::string id = PrepareId();
   OpenAtTitle();
   for (const char* lost : {"accountTransfer/phoneToPhone/execute", "accountTransfer/phoneToPhone/finalize"}) {
@@ -146,13 +146,13 @@ TEST_F(AccountMove, LeftHalfwayItChangesNothing) {
     New.By.Tap("MessagePopup.closeButton");
     EXPECT_EQ(Known(New), "") << lost;
   }
-  // The answer got lost after the server had let the account go. Id and password still open it.
+  // The answer is lost after the server has released the account. Id and password still work.
   OpenAtTitle();
   TypeAtTitle(id, Password);
   New.By.Tap("DataTransferPreviewConfirmPopup.okButton").Wait("引き継ぎ成功");
 }
 
-// The old device would be signed out, and the new one could not remember the account.
+// The old device would lose the account, and the new one could not store it.
 TEST_F(AccountMove, AFullDiskKeepsTheAccountWhereItIs) {
   const std::string id = PrepareId();
   OpenAtTitle();
@@ -190,7 +190,7 @@ TEST_F(AccountMove, APassportBringsTheAccountBack) {
   New.ToTitle().Tap("startButton").Wait("userName");
 }
 
-// Nobody gets an account without what proves it.
+// Without valid credentials the server gives no access.
 TEST_F(AccountMove, TheServerLetsNobodyElseIn) {
   const App::Scope scope(New.Game);
   auto& transfers = App::Get<AccountTransferManager>();
@@ -201,15 +201,15 @@ TEST_F(AccountMove, TheServerLetsNobodyElseIn) {
   transfers.Run(transfers.Restore(guessed));
   New.By.Wait("ログイン失敗").Tap("MessagePopup.closeButton");
   transfers.Run(transfers.RestorePreview("ホシ|99999999999|00"));
-  New.By.Sleep(1);
+  New.By.Settle();
   EXPECT_EQ(ToMessagePack(Old.Account()), before);
-  for (int i = 0; i < 11; ++i) {
+  for (int i = 0; i < 20; ++i) {
     transfers.Run(transfers.TransferPreview(id, "wrong12345"));
-    New.By.Sleep(0.3f);
+    New.By.Settle();
   }
   Old.Asked.clear();
   transfers.Run(transfers.TakeOver(id, Password));
-  New.By.Sleep(1);
+  New.By.Settle();
   EXPECT_EQ(std::ranges::count(Old.Asked, "accountTransfer/phoneToPhone/finalize"), 0)
       << "after so many wrong passwords the right one does not help";
 }
@@ -263,8 +263,8 @@ TEST(Inquiry, ALetterReachesTheServer) {
   there.ToHome().Tap("subMenuButton").Tap("supportButton").Tap("ご意見・ご要望");
   there.By.Tap("nextButton").Wait("入力エラー").Tap("MessagePopup.closeButton");
   there.By.Type("mailInput", "a@b.jp").Type("confirmMailInput", "a@b.jp").Type("detailInput", "鈴を増やしてください。");
-  there.By.Tap("nextButton");
-  there.Server->Maintenance = MaintenanceModel();  // the longest thing that anybody types here outlasts it
+  there.By.Back().Tap("ご意見・ご要望").Tap("nextButton");  // going back keeps the text
+  there.Server->Maintenance = MaintenanceModel();           // so does a maintenance
   there.By.Tap("InquiryConfirmPopup.nextButton").Wait("MaintenancePopup");
   there.Server->Maintenance.reset();
   there.By.Tap("reloadButton").Wait("InquiryThankYouPopup");

@@ -14,9 +14,9 @@
 #include "tests/folder.h"
 #include "tests/seed.h"
 
-// A lesson without its text or its part would leave a new player with nothing to touch.
+// Without its text or the part that it points at, a lesson would block a new player.
 TEST(Tutorial, EveryLessonHasItsTextAndPointsAtSomething) {
-  std::set<int> marks = {200, 201, 330};  // set by screens: a place of a team, a card for it, and a team that is ready
+  std::set<int> marks = {200, 201, 330};  // set by screens: a place in a team, a card for it, and a complete team
   for (const auto& file : std::filesystem::directory_iterator(ContentFolder() / "layouts")) {
     const std::string text = ReadFile(file.path()).value();
     const std::regex mark("mark=\"(\\d+)\"");
@@ -25,7 +25,7 @@ TEST(Tutorial, EveryLessonHasItsTextAndPointsAtSomething) {
   }
   Client client;
   App::Scope scope(client.Game);
-  client.ToHome();  // the texts are master data
+  client.ToHome();  // loads the master data with the texts
   for (const Lesson& lesson : Lessons()) {
     const std::string where = std::string(lesson.Place) + " at step " + std::to_string(lesson.Saved);
     if (lesson.Text > 0) EXPECT_TRUE(TutorialMap.Find(lesson.Text)) << where << ": text " << lesson.Text;
@@ -33,7 +33,7 @@ TEST(Tutorial, EveryLessonHasItsTextAndPointsAtSomething) {
   }
 }
 
-// Whoever leaves at any step finds the way on at the next start.
+// After leaving at any step, the next start continues there.
 TEST(Tutorial, GoesOnWhereItStood) {
   struct Case {
     int Step;
@@ -62,7 +62,7 @@ TEST(Tutorial, GoesOnWhereItStood) {
 
 namespace {
 
-// Does what the guide asks for, and between its lessons what there is to do.
+// Follows the guide, and does what is necessary between its lessons.
 struct Newcomer {
   explicit Newcomer(Client& client) : There(client) {}
 
@@ -79,7 +79,7 @@ struct Newcomer {
       if (by.Sees(button)) return TapAt(button);
     }
     if (!_isAuto && by.Sees("InGamePvpUI.autoButton")) return LetThemFight();
-    if (by.Sees("InGamePvpUI")) TapAt("rightArea");  // somebody may have touched AUTO once more
+    if (by.Sees("InGamePvpUI")) TapAt("rightArea");  // AUTO may have been switched off
   }
 
   void LetThemFight() {
@@ -120,7 +120,7 @@ int PowerOf(Client& client, const std::vector<std::string>& cards) {
 
 }  // namespace
 
-// It lies below her, and must be within reach all the same.
+// The dialog lies below the guide, but must accept taps.
 TEST(Tutorial, AnErrorOfHerOwnCallsCanBeAnswered) {
   Client client;
   client.Server->TutorialStep = TutorialConst::SecondWin;
@@ -138,7 +138,7 @@ TEST(Tutorial, AnErrorOfHerOwnCallsCanBeAnswered) {
   EXPECT_TRUE(isFree());
 }
 
-// A window of another shape moves the button that she points at.
+// In a window of another shape, the button is at another place.
 TEST(Tutorial, HerWordsStayOffTheButtonInEveryShape) {
   Client client;
   client.Server->TutorialStep = TutorialConst::FirstWin;
@@ -148,15 +148,15 @@ TEST(Tutorial, HerWordsStayOffTheButtonInEveryShape) {
   client.By.Wait("この調子で、");
   for (const int width : {1334, 1000, 1750}) {
     client.Game.Resize(width, 750);
-    client.By.Sleep(0.5f);
+    client.By.Settle();
     const Rect button = client.By.Find("TutorialView.opening")->BoxOnScreen();
     const Rect words = client.By.Find("TutorialView.sheet")->BoxOnScreen();
     EXPECT_TRUE(words.Bottom() <= button.Y || words.Y >= button.Bottom()) << width;
   }
 }
 
-// From the name to the end of the guide. The player leaves every stretch of it several times, each time a bit later,
-// answers get lost, and for a while Escape is pressed again and again.
+// Plays from the name to the end of the guide. The player leaves each part several times, each time a little later,
+// answers are lost, and for a while Escape is pressed again and again.
 TEST(Tutorial, WhoeverFollowsItArrives) {
   const Folder data, world;
   int step = TutorialConst::BattleEnd;
@@ -165,7 +165,6 @@ TEST(Tutorial, WhoeverFollowsItArrives) {
     Client client(data.Path, world.Path);
     client.Server->TutorialStep = step;
     client.Begin();
-    client.By.Sleep(1);
     Newcomer newcomer(client);
     for (int i = 0; i < patience && client.Account().Info.TutorialStep == step; ++i) {
       if (i % 5 == 4) client.Server->Mishaps["*"] = {.Lost = true, .Times = 1};
@@ -183,7 +182,8 @@ TEST(Tutorial, WhoeverFollowsItArrives) {
   }
 }
 
-// Six quick taps anywhere after each step, and now and then a swipe: nobody is locked in, and all get their ten cards.
+// Six quick taps at random places after each step, and some swipes: the player is never blocked, and gets all ten
+// cards.
 // `tests --gtest_filter='*ImpatientHands*' --gtest_shuffle --gtest_random_seed=1 --gtest_repeat=100` plays 300 lives.
 TEST(Tutorial, ImpatientHandsArrive) {
   const unsigned seed = Seed();
@@ -195,7 +195,7 @@ TEST(Tutorial, ImpatientHandsArrive) {
     client.Server->TutorialStep = TutorialConst::BattleEnd;
     client.Server->Seed(seed * 3 + life);
     client.Server->SetDate(FirstDay());
-    client.Begin().Sleep(1);
+    client.Begin();
     Newcomer newcomer(client);
     const auto reached = [&client] { return client.Account().Info.TutorialStep; };
     for (int steps = 0; reached() < TutorialConst::FinishStep; ++steps) {
@@ -211,14 +211,14 @@ TEST(Tutorial, ImpatientHandsArrive) {
       }
       try {
         newcomer.GoOn();
-      } catch (const PlayerError&) {  // another tap has opened something meanwhile
+      } catch (const PlayerError&) {  // another tap has opened something in the meantime
       }
     }
     EXPECT_GE(client.Account().Characters.size(), 20u);
   }
 }
 
-// On the first visit she explains the guild, and then its first window opens. Enter reads on and leads out.
+// On the first visit the guide explains the guild, and then the guild's window opens. Enter turns the pages.
 TEST(Tutorial, ExplainsAFunctionBeforeItsWindowsOpen) {
   Client client;
   client.Server->Level = 10;

@@ -1,4 +1,5 @@
-// Films: functions that draw what is to be seen at a time. Each worker draws other frames and has a Studio of its own.
+// A movie is a function that draws the picture for a given time. Several worker threads draw different frames, each
+// with its own Studio.
 #pragma once
 #include <functional>
 #include <map>
@@ -6,12 +7,12 @@
 
 #include "game/art/pen.h"
 
-// Keeps pieces that are drawn once and then only moved.
+// Caches pieces that do not change, so that they are drawn once and then only moved.
 class Studio {
  public:
   explicit Studio(float scale) : _scale(scale) {}
-  // Puts the piece of this name into the box; `draw` is asked for it the first time, at the box's size. `sharp` above 1
-  // for a piece that will be shown larger.
+  // Puts the piece with this name into the box. The first call draws it with `draw`, at the box's size times `sharp`:
+  // use more than 1 for pieces that will be shown larger.
   void Put(Pen& pen, const std::string& name, Rect box, const std::function<void(Pen&)>& draw, float alpha = 1,
            float sharp = 1);
 
@@ -23,18 +24,18 @@ class Studio {
 inline constexpr float FilmWidth = 1334, FilmHeight = 750;
 
 struct Film {
-  std::string_view Name;  // of its file; those in the folder Movies are downloaded by the game
+  std::string_view Name;  // the file's name; the game downloads those in the folder Movies
   float Seconds;
   void (*Draw)(Pen& pen, Studio& studio, float second);
 };
 std::span<const Film> Films();
 
-// ---- for the films
+// ---- helpers for the movies
 float Clamp01(float value);
-// The share of the way from one second to another.
+// The progress from one time to another, from 0 to 1.
 inline float Between(float second, float from, float to) { return Clamp01((second - from) / (to - from)); }
 void Flash(Pen& pen, float alpha, Color color = Rgb(0xFFFFFF));
-// Little lights that rise for ever; after `round` seconds they are where they were.
+// Small rising lights. The movement repeats after `round` seconds.
 void RisingLights(Pen& pen, float second, float round, int count, Color color = Rgb(0xFFD98A));
 
 void DrawOpening(Pen& pen, Studio& studio, float second);

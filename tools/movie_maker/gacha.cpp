@@ -1,5 +1,5 @@
-// Drawing cards: one falls out of the night and waits to be turned; it spins in silver light or in gold; and behind the
-// precious ones the light goes on.
+// The movies for drawing cards: a card falls from the sky and waits to be turned, spins in silver or gold light, and
+// keeps glowing behind rare cards.
 #include <cmath>
 
 #include "engine/scene/ease.h"
@@ -22,7 +22,7 @@ void DrawNight(Pen& pen, Studio& studio, float second) {
   RisingLights(pen, second, LoopSeconds, 30, Rgb(0xFFD6F0));
 }
 
-// The back of a card, `yaw` half turns around its upright axis.
+// The back of a card, turned by `yaw` half turns around its vertical axis.
 void DrawCardAt(Pen& pen, Studio& studio, Point at, float turn, float yaw, float size, float light, Color glow) {
   constexpr float width = 270, height = 360;
   const float breadth = std::cos(yaw * Pi);
@@ -39,7 +39,7 @@ void DrawCardAt(Pen& pen, Studio& studio, Point at, float turn, float yaw, float
 
 float Floating(float second) { return 12 * std::sin(second / LoopSeconds * 4 * Pi); }
 
-// Turns faster and faster until the light takes the picture.
+// The card turns faster and faster until the light covers the picture.
 void Reveal(Pen& pen, Studio& studio, float second, float length, bool precious) {
   DrawNight(pen, studio, second);
   const float way = second / length, spin = At(Ease::InQuad, way) * (precious ? 9 : 4);
@@ -68,7 +68,7 @@ void DrawCardFalls(Pen& pen, Studio& studio, float second) {
   DrawNight(pen, studio, second);
   const float way = At(Ease::OutCubic, Between(second, 0.3f, 2.6f));
   const float away = 1 - way;
-  for (int i = 0; i < 14; ++i) {  // the air it falls through
+  for (int i = 0; i < 14; ++i) {  // streaks of air
     const float x = Middle.X + (Share(i, 1) - 0.5f) * 420, run = std::fmod(Share(i, 2) + second * 1.6f, 1.f);
     pen.Box(x, 900 - run * 1100, 4, 180, 2, Rgb(0xFFFFFF), {.Alpha = 0.3f * away});
   }
@@ -81,7 +81,7 @@ void DrawCardWaits(Pen& pen, Studio& studio, float second) {
   DrawNight(pen, studio, second);
   const float pulse = 0.5f + 0.12f * std::sin(second / LoopSeconds * 4 * Pi);
   DrawCardAt(pen, studio, Middle + Point{0, Floating(second)}, 0, 0, 1, pulse, Rgb(0xFFB0E0));
-  // Whoever sees it knows to stroke to the right.
+  // Arrows that show the swipe to the right.
   for (int i = 0; i < 3; ++i) {
     const float wave = std::sin((second / LoopSeconds * 4 - 0.12f * float(i)) * 2 * Pi);
     const float x = Middle.X - 60 + 60 * float(i) + 8 * wave, y = 640;

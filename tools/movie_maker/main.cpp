@@ -22,7 +22,7 @@ void DrawFrame(const Film& film, Studio& studio, Canvas& canvas, float second) {
   pen.Pop();
 }
 
-// Each worker draws every eighth frame; they are written in their order.
+// Each worker draws every eighth frame. They are written in order.
 std::string Make(const Film& film, const Track* sound) {
   MediaWriter writer({.Width = int(FilmWidth),
                       .Height = int(FilmHeight),

@@ -1,5 +1,5 @@
-// The opening: evening falls and the lanterns are lit; five cards turn over; four people step forward; the name of the
-// game falls into place, card by card. Everything happens on the beats of the music that the title plays.
+// The opening movie: lanterns are lit at dusk, five cards turn over, four characters step forward, and the game's name
+// appears card by card. Everything happens on the beats of the title's music.
 #include <array>
 #include <cmath>
 
@@ -16,7 +16,7 @@ constexpr float Beat = 60.f / 84;
 constexpr SceneLook Evening{Hour::Dusk, Place::Shrine, 3, 0.66f, 0.5f};
 constexpr Rect All{0, 0, FilmWidth, FilmHeight};
 
-// The camera sinks from the sky to the hills. Near layers move more than far ones.
+// The camera moves down from the sky to the hills. Near layers move more than far ones.
 void DrawLandscape(Pen& pen, Studio& studio, float sunk) {
   studio.Put(pen, "sky", All, [](Pen& to) { DrawSky(to, Evening, FilmWidth, FilmHeight); });
   for (int layer = 0; layer < SceneLayers; ++layer) {
@@ -106,7 +106,7 @@ void TurnCards(Pen& pen, Studio& studio, float second) {
 // ---- people
 
 struct Strip {
-  int Person;  // of the title
+  int Person;  // index in TitlePeople
   std::string_view Pose;
   float Scale, HeadY;
 };
@@ -167,7 +167,7 @@ void StepForward(Pen& pen, Studio& studio, float second) {
 // ---- the name
 
 void FallIntoPlace(Pen& pen, Studio& studio, float second, float fromEnd) {
-  const float around = TitleRound + fromEnd;  // ends where the title's movie begins
+  const float around = TitleRound + fromEnd;  // ends with the first picture of the title's movie
   studio.Put(pen, "title landscape", All, DrawTitleLandscape);
   DrawTitleLights(pen, around);
   RisingLights(pen, around, TitleRound, 34);

@@ -1,4 +1,4 @@
-// Behind the title, for ever: lanterns sway, lights rise, people breathe.
+// The title's background movie, a loop: lanterns sway, lights rise, characters breathe.
 #include "game/art/title.h"
 #include "tools/movie_maker/film.h"
 

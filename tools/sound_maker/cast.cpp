@@ -11,7 +11,8 @@ namespace {
 
 constexpr float Loud = -17;
 
-// Words between "|" are for one moment each: the next ones of a group of blows, or one for each pattern of the voice.
+// A moment in which characters speak. Texts between "|" are alternatives: one for each blow of a series, or one for
+// each voice pattern.
 struct Moment {
   const char* Name;
   VoiceType Type;
@@ -64,7 +65,7 @@ std::vector<Line> ReadLines(const pugi::xml_node& voices) {
     }
     say(VoiceType::SPLASH, 0, "hoshikage!");
     say(VoiceType::TITLE, 0, "hoshikage, ki'tan!");
-    Throat caller = who;  // a name is called before the blow lands
+    Throat caller = who;  // names of attacks are called before the blow lands
     caller.Pace = std::max(1.05f, who.Pace);
     const auto call = [&](VoiceType type, int attack, const std::string& words) {
       lines.push_back({Format("Voice_{0}", attack), ToFileName(type, attack, 0), caller, words});

@@ -1,4 +1,4 @@
-// Everybody who speaks, as content/sound/voices.xml describes them.
+// All speaking characters, from content/sound/voices.xml.
 #pragma once
 #include <pugixml.hpp>
 #include <string>

@@ -1,9 +1,9 @@
-// Makes up music. A song has sections, each with one bass note a bar; its form says in which order they come. The tune
-// of a section is made once, so that one knows it again, and is played a little differently each time:
-//   - two bars ask, two bars answer, and the question comes back;
-//   - on the beats stand notes of the bar's chord, between them the tune walks along the scale;
-//   - a section ends on a long note.
-// All that is chance comes from the song's seed.
+// Composes music. A song has sections with one bass note for each bar, and its form gives their order. Each section has
+// one melody, which is played with small variations each time:
+//   - two bars are a question, two bars an answer, and then the question returns;
+//   - notes on the beats belong to the bar's chord, and between them the melody moves along the scale;
+//   - a section ends with a long note.
+// All random choices depend on the song's seed.
 #include <algorithm>
 #include <array>
 #include <cmath>
@@ -17,13 +17,13 @@ constexpr int Eighths = 8;  // in a bar
 using Ladder = std::vector<float>;  // the notes of the scale, from low to high
 
 struct Bar {
-  float Bass;    // a key in the lowest octave
-  Ladder Chord;  // what sounds well with it, from low to high
+  float Bass;    // pitch in the lowest octave
+  Ladder Chord;  // notes that fit it, from low to high
 };
 
 struct TuneNote {
   int Bar, At, Length;  // eighths
-  int Step;             // on the ladder
+  int Step;             // index in the scale
 };
 
 struct Song {
@@ -73,7 +73,7 @@ Song ReadSong(const pugi::xml_node& described) {
 
 // ---- the tune
 
-// How a bar may be divided, from calm to busy.
+// The possible rhythms of a bar, from calm to busy.
 std::vector<int> Rhythm(Dice& dice, float busy) {
   static const std::vector<std::vector<int>> rhythms{
       {8},          {6, 2},       {4, 4},       {3, 5},          {4, 2, 2},          {3, 1, 4},         {2, 2, 4},
@@ -89,7 +89,7 @@ std::vector<TuneNote> MakeTune(const Song& song, const std::vector<Bar>& bars, f
   };
   std::vector<TuneNote> tune;
   std::vector<std::vector<int>> rhythms;
-  std::vector<int> moves;  // of the question, to ask it again
+  std::vector<int> moves;  // the question's steps, for its return
   int step = middle + dice.Below(3);
   std::size_t move = 0;
   const int count = int(bars.size());
@@ -123,7 +123,7 @@ std::vector<TuneNote> MakeTune(const Song& song, const std::vector<Bar>& bars, f
       at += length;
     }
   }
-  // Home, on the note that the bass stands on.
+  // Ends on the bass note.
   const float home = bars.back().Bass;
   int best = tune.back().Step;
   for (int i = -3; i <= 3; ++i) {
@@ -138,8 +138,8 @@ std::vector<TuneNote> MakeTune(const Song& song, const std::vector<Bar>& bars, f
 
 struct Place {
   float From;      // seconds
-  int Round;       // how often this section was there before
-  float Strength;  // music breathes
+  int Round;       // how often this section was played before
+  float Strength;  // dynamics
 };
 
 class Part {
@@ -156,7 +156,7 @@ class Part {
   void Play(char section, const Place& place) {
     const std::string_view in = _part.attribute("in").value();
     if (!in.empty() && in.find(section) == in.npos) return;
-    if (place.Round < _part.attribute("after").as_int()) return;  // joins when the section comes back
+    if (place.Round < _part.attribute("after").as_int()) return;  // joins at a later repetition
     const std::string_view plays = _part.attribute("plays").value();
     const std::vector<Bar>& bars = _song.Sections.at(section);
     if (plays == "tune") return PlayTune(section, bars, place);
@@ -173,7 +173,7 @@ class Part {
   float Octave(float usual) const { return 12 * (_part.attribute("octave").as_float(usual) + 1); }
 
   void Sound(float key, float at, float held, float loud) {
-    const float late = 0.006f * _dice.Noise();  // nobody plays like a clock
+    const float late = 0.006f * _dice.Noise();  // small deviations, as a human player has them
     loud *= 1 + 0.12f * _dice.Noise();
     const Note note{.Key = key, .Seconds = held, .Loud = std::min(1.f, loud), .Seed = _dice.Next()};
     _take.Add(_instrument.Play(note), at + late + 0.006f, _loud, _pan);
@@ -194,7 +194,7 @@ class Part {
       const float loud = place.Strength * (note.At == 0 ? 1 : note.At % 4 == 0 ? 0.9f : 0.75f);
       const bool ornate = place.Round > 0 && _dice.Happens(0.22f);
       if (place.Round > 0 && note.Length == 1 && _dice.Happens(0.2f)) continue;
-      if (ornate && note.Length >= 4) {  // a long note is struck again, an octave lower or a step beside it
+      if (ornate && note.Length >= 4) {  // struck twice, first an octave lower or a step beside it
         Sound(_song.Scale[std::size_t(note.Step - (_dice.Happens(0.5f) ? 1 : 0))], at, held * 0.4f, loud);
         Sound(key, at + held * 0.5f, held * 0.5f, loud * 0.7f);
       } else {
@@ -204,7 +204,7 @@ class Part {
     }
   }
 
-  // steps="1.3.2.3." : notes of the chord from the lowest on, evenly over the bar.
+  // steps="1.3.2.3.": notes of the chord, counted from the lowest, evenly spread over the bar.
   void PlayFigure(const Bar& bar, float from, const Place& place) {
     const std::string_view steps = _part.attribute("steps").value();
     const int low = Nearest(bar.Chord, bar.Bass + Octave(3) - 36);
@@ -220,7 +220,7 @@ class Part {
     }
   }
 
-  // steps="X..x..x." : strong and soft strokes.
+  // steps="X..x..x.": loud and soft strokes.
   void PlayBeat(float from, bool last, const Place& place) {
     const std::string_view steps = _part.attribute("steps").value();
     const float each = 4 * _song.Beat / float(steps.size());
@@ -239,7 +239,7 @@ class Part {
     for (int i = 0; i < 3; ++i) Sound(bar.Chord[std::size_t(low + i)], from, 4 * _song.Beat, place.Strength * 0.8f);
   }
 
-  // Now and then a little bell.
+  // Random high bells.
   void PlayStars(const Bar& bar, float from, const Place& place) {
     for (int eighth = 0; eighth < Eighths; ++eighth) {
       if (!_dice.Happens(_part.attribute("often").as_float(0.1f))) continue;

@@ -13,12 +13,12 @@ float Smooth(float share) {
   share = std::clamp(share, 0.f, 1.f);
   return share * share * (3 - 2 * share);
 }
-// Rises, stays while the note is held, and fades.
+// Volume over time: rises, stays while the note is held, and fades.
 float Envelope(float second, float held, float attack, float release) {
   return Smooth(second / attack) * (1 - Smooth((second - held) / release));
 }
 
-// Lets pass what lies around a pitch.
+// A band-pass filter around a pitch.
 struct Band {
   float Low = 0, Middle = 0;
   float operator()(float in, float pitch, float width) {
@@ -30,7 +30,7 @@ struct Band {
   }
 };
 
-// A plucked string: a pulse runs to and fro and loses its edges.
+// A plucked string: a pulse travels back and forth and becomes softer.
 Samples String(const Instrument& of, const Note& note) {
   const float pitch = Pitch(note.Key), ring = of.Number("ring", 3) * std::pow(220 / pitch, 0.4f);
   const float dull = 0.5f - 0.42f * std::clamp(of.Number("bright", 0.6f) * (0.6f + 0.4f * note.Loud), 0.f, 1.f);
@@ -40,7 +40,7 @@ Samples String(const Instrument& of, const Note& note) {
   if (rest < 0.2f) --length, rest += 1;
   const float pass = (1 - rest) / (1 + rest), keep = std::pow(10.f, -3 / (ring * pitch));
 
-  // Drawn aside at one place, with a little roughness of the plectrum.
+  // The string's initial shape: plucked at one place, with some noise of the plectrum.
   Dice dice(note.Seed);
   Samples string(length);
   const float place = of.Number("place", 0.13f) * float(length), rough = of.Number("rough", 0.25f);
@@ -55,7 +55,7 @@ Samples String(const Instrument& of, const Note& note) {
 
   Samples out(Count(std::min(ring * 0.9f, note.Seconds + of.Number("after", 2))));
   const float edge = 0.4f + 0.5f * of.Number("bright", 0.6f);
-  const float damp = of.Number("damp", 0);  // 1: a finger stops it when the note ends
+  const float damp = of.Number("damp", 0);  // 1: the string is stopped at the end of the note
   float before = 0, passIn = 0, passOut = 0, last = 0;
   for (std::size_t i = 0, at = 0; i < out.size(); ++i) {
     const float now = string[at];
@@ -66,7 +66,7 @@ Samples String(const Instrument& of, const Note& note) {
     passIn = lost;
     string[at] = passOut;
     at = at + 1 == length ? 0 : at + 1;
-    out[i] = now - edge * std::exchange(last, now);  // the higher a tone, the better the body carries it
+    out[i] = now - edge * std::exchange(last, now);  // an instrument's body carries high tones better
   }
   const std::size_t fade = std::min(out.size(), Count(0.08f)), rise = std::min(out.size(), Count(0.0015f));
   for (std::size_t i = 0; i < fade; ++i) out[out.size() - 1 - i] *= Smooth(float(i) / float(fade));
@@ -74,7 +74,7 @@ Samples String(const Instrument& of, const Note& note) {
   return out;
 }
 
-// A flute: soft tone, breath, and a slow tremble when it is held.
+// A flute: a soft tone with breath noise, and vibrato on long notes.
 Samples Pipe(const Instrument& of, const Note& note) {
   const float release = of.Number("release", 0.16f), attack = of.Number("attack", 0.07f);
   const float breath = of.Number("breath", 0.12f), tremble = of.Number("tremble", 5);
@@ -98,7 +98,7 @@ Samples Pipe(const Instrument& of, const Note& note) {
   return out;
 }
 
-// Bells, wooden clappers, singing bowls: a few pure tones that die away one after another.
+// Bells, wooden clappers and singing bowls: a few sine tones with different decay times.
 Samples Bar(const Instrument& of, const Note& note) {
   const auto tones = of.Numbers("tones", {1, 2.76f, 5.4f}), parts = of.Numbers("parts", {1, 0.35f, 0.12f});
   const auto rings = of.Numbers("rings", {1.4f, 0.5f, 0.2f});
@@ -121,7 +121,7 @@ Samples Bar(const Instrument& of, const Note& note) {
   return out;
 }
 
-// Drums: the tone drops after the stroke; the stick is heard for a moment.
+// Drums: the pitch falls after the stroke, and the stick is audible for a moment.
 Samples Skin(const Instrument& of, const Note& note) {
   const float ring = of.Number("ring", 0.7f), drop = of.Number("drop", 0.7f), stick = of.Number("stick", 0.3f);
   const float pitch = Pitch(note.Key), tight = of.Number("tight", 0.035f);
@@ -141,7 +141,7 @@ Samples Skin(const Instrument& of, const Note& note) {
   return out;
 }
 
-// Air that moves: paper, a swing, wind. The key is where it begins; it bends by `bend` half tones.
+// Moving air: paper, a swing, wind. It starts at the key's pitch and changes by `bend` half tones.
 Samples Breeze(const Instrument& of, const Note& note) {
   const float release = of.Number("release", 0.12f), attack = of.Number("attack", 0.05f);
   const float bend = of.Number("bend", 12), width = of.Number("width", 0.5f), length = note.Seconds + release;
@@ -155,7 +155,7 @@ Samples Breeze(const Instrument& of, const Note& note) {
   return out;
 }
 
-// A soft organ of reeds that lies under everything. Two rows, slightly apart.
+// A soft organ as background. Two rows of reeds are slightly out of tune with each other.
 Samples Reed(const Instrument& of, const Note& note) {
   const float release = of.Number("release", 0.9f), attack = of.Number("attack", 0.6f);
   const auto tones = of.Numbers("tones", {1, 0.5f, 0.28f, 0.12f, 0.06f, 0.03f});
@@ -165,7 +165,7 @@ Samples Reed(const Instrument& of, const Note& note) {
     const float step = Pitch(note.Key) * std::exp2(apart / 1200) / Rate;
     for (std::size_t i = 0; i < out.size(); ++i, phase += step) {
       phase -= std::floor(phase);
-      // The tones above the first by angle addition: cheaper than a sine for each.
+      // Computes the overtones by angle addition, which is faster than a sine for each.
       const float sine = std::sin(Turn * phase), twice = 2 * std::cos(Turn * phase);
       float before = 0, now = sine;
       for (const float tone : tones) {
@@ -214,7 +214,7 @@ std::vector<Syllable> Syllables(std::string_view says) {
   return syllables;
 }
 
-// One singer of a choir: the tones of the throat, as loud as the mouth lets them out.
+// One singer of a choir: overtones, as loud as the formants of the vowel let them through.
 Samples Voice(const Instrument& of, const Note& note) {
   const float release = of.Number("release", 0.2f), attack = of.Number("attack", 0.05f);
   const float size = of.Number("size", 1);  // of the mouth: smaller for children
@@ -258,7 +258,7 @@ Samples Voice(const Instrument& of, const Note& note) {
       tone += loud * now;
       before = std::exchange(now, twice * now - before);
     }
-    // Consonants: a breath before the vowel opens.
+    // Consonants delay the opening of the vowel.
     const bool sharp = syllable.Consonant.starts_with("s"), stop = syllable.Consonant.find_first_of("kgtdbp") == 0;
     const float opening = syllable.Consonant.empty() ? 0.01f : sharp ? 0.11f : stop ? 0.05f : 0.07f;
     const float open = number == 0 || !syllable.Consonant.empty() ? Smooth((within - opening * 0.6f) / 0.05f) : 1;

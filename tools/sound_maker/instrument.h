@@ -1,4 +1,4 @@
-// Instruments, as content/sound/instruments.xml describes them: the kind of thing that sounds, and its numbers.
+// The instruments of content/sound/instruments.xml. Each has a kind and some parameters.
 #pragma once
 #include <map>
 #include <string>
@@ -12,12 +12,12 @@ struct Note {
   float Seconds = 0.3f;  // how long it is held
   float Loud = 1;
   unsigned Seed = 1;
-  std::string_view Says = {};  // what a voice sings: "ho shi"
+  std::string_view Says = {};  // the syllables that a voice sings: "ho shi"
 };
 
 class Instrument {
  public:
-  // Its kind is one of string, pipe, bar, skin, breeze, reed, voice.
+  // `kind` is string, pipe, bar, skin, breeze, reed or voice.
   Instrument(std::string_view kind, std::map<std::string, std::vector<float>, std::less<>> numbers);
   Samples Play(const Note& note) const;
 
@@ -28,7 +28,7 @@ class Instrument {
   using Player = Samples (*)(const Instrument&, const Note&);
   Player _player;
   std::map<std::string, std::vector<float>, std::less<>> _numbers;
-  float _gain = 1;  // makes all instruments equally loud
+  float _gain = 1;  // gives all instruments the same volume
 };
 
 float KeyNamed(std::string_view name);  // "D4", "F#5"

@@ -1,4 +1,4 @@
-// Plays what content/sound/ describes into cue sheets: sound_maker FOLDER OUT
+// Creates the cue sheets from content/sound/: sound_maker FOLDER OUT
 #include <algorithm>
 #include <atomic>
 #include <filesystem>
@@ -20,7 +20,7 @@ class Studio {
  public:
   explicit Studio(std::filesystem::path to) : _to(std::move(to)) {}
 
-  // A sheet keeps the first cue of a name.
+  // When a cue's name occurs twice, the first one counts.
   void Add(const std::string& sheet, const std::string& cue, float quality, std::function<Track()> play) {
     const std::filesystem::path file = _to / "Sound" / sheet.substr(0, sheet.find('_')) / (sheet + ".acb");
     const auto [place, isNew] = _sheets[file].try_emplace(cue);

@@ -7,11 +7,11 @@
 
 namespace {
 
-constexpr float PeakLimit = 0.84f;  // -1.5 dB: the compressed sound may go a little higher
+constexpr float PeakLimit = 0.84f;  // -1.5 dB: compression may raise the peaks a little
 
 float Decibels(double power) { return float(10 * std::log10(std::max(power, 1e-12))); }
 
-struct Filter {  // two poles, two zeros
+struct Filter {  // second order
   double B0, B1, B2, A1, A2, X = 0, Y = 0;
   double operator()(double in) {
     const double out = B0 * in + X;
@@ -20,14 +20,15 @@ struct Filter {  // two poles, two zeros
     return out;
   }
 };
-// The ear: it hears high tones louder and the lowest ones hardly (as in broadcasting, at 48000 samples a second).
+// Weights frequencies as the ear does: high tones sound louder, very low ones softer (the K-weighting of broadcasting,
+// for 48000 samples a second).
 struct Ear {
   Filter Head{1.53512485958697, -2.69169618940638, 1.19839281085285, -1.69065929318241, 0.73248077421585};
   Filter Lows{1, -2, 1, -1.99004745483398, 0.99007225036621};
   double operator()(double in) { return Lows(Head(in)); }
 };
 
-// Runs over a loop twice, so that its start already hears its end.
+// Processes a loop twice, so that its start contains the reverb of its end.
 template <class Change>
 void Around(Track& take, Change change) {
   const std::size_t size = take.Left.size(), lead = take.Loops ? std::min<std::size_t>(size, 5 * Rate) : 0;
@@ -50,7 +51,7 @@ void Track::Add(const Samples& sound, float seconds, float loud, float pan) {
   }
 }
 
-// Eight echoes that feed each other.
+// Eight delay lines that feed each other.
 void AddRoom(Track& take, float wet, float seconds) {
   if (wet <= 0) return;
   constexpr std::array<int, 8> lengths{1447, 1733, 2029, 2293, 2671, 3079, 3361, 3823};
@@ -61,7 +62,7 @@ void AddRoom(Track& take, float wet, float seconds) {
     lines[i].resize(std::size_t(lengths[i]));
     gains[i] = std::pow(10.f, -3 * float(lengths[i]) / (seconds * Rate));
   }
-  Samples before(std::size_t(Rate / 60));  // sound reaches the walls first
+  Samples before(std::size_t(Rate / 60));  // the delay before the first echo
   std::size_t now = 0;
   Around(take, [&](float left, float right) {
     const float in = std::exchange(before[now], (left + right) * 0.35f);
@@ -116,7 +117,7 @@ float Loudness(std::span<const float> left, std::span<const float> right, float 
 void Level(Track& take, float loudness, float seconds) {
   float gain = std::pow(10.f, (loudness - Loudness(take.Left, take.Right, seconds)) / 20);
   for (Samples* side : {&take.Left, &take.Right}) {
-    // Single beats above the limit are rounded off; the rest stays as it is.
+    // Rounds off single peaks above the limit. Everything else stays unchanged.
     for (float& sample : *side) {
       const float size = std::abs(sample * gain), knee = PeakLimit * 0.7f;
       const float over = (size - knee) / (PeakLimit - knee);

@@ -1,4 +1,4 @@
-// What was played so far, as samples for the left and right ear, and what is done to it in the end.
+// A stereo recording, and the processing at its end.
 #pragma once
 #include <cmath>
 #include <numbers>
@@ -9,7 +9,7 @@ inline constexpr int Rate = 48000;
 inline constexpr float Turn = 2 * std::numbers::pi_v<float>;
 using Samples = std::vector<float>;
 
-// The same chance every time, from a seed.
+// Pseudo-random numbers that are the same for the same seed.
 class Dice {
  public:
   explicit Dice(unsigned seed) : _state(seed * 2654435761u + 1) {}
@@ -30,22 +30,22 @@ class Dice {
 
 struct Track {
   Track(float seconds, bool loops) : Left(std::size_t(seconds * Rate)), Right(Left.size()), Loops(loops) {}
-  // `pan` from -1 (left) to 1. What reaches over the end of a loop sounds at its start.
+  // `pan` goes from -1 (left) to 1. A sound that reaches over the end of a loop continues at its start.
   void Add(const Samples& sound, float seconds, float loud, float pan);
   Samples Left, Right;
   bool Loops;
-  std::vector<float> Sections = {};  // of music, where each begins, in seconds
+  std::vector<float> Sections = {};  // start of each section in seconds, for music
 };
 
-// A room around it. `wet` is its share, `seconds` how long it rings.
+// Adds reverb. `wet` is its share, `seconds` its duration.
 void AddRoom(Track& take, float wet, float seconds);
-// Takes away what is shrill and what rumbles.
+// Removes harsh high and rumbling low frequencies.
 void Warm(Track& take);
 
-// How loud people hear it, in decibels below full scale: the loudest stretch of `seconds`, or all of it.
+// The perceived loudness in decibels below full scale: of the loudest part of `seconds`, or of everything.
 float Loudness(std::span<const float> left, std::span<const float> right, float seconds = 0);
-// Makes it so loud, and lower where it would go over the peak.
+// Sets the loudness. Stays below it where the peaks would clip.
 void Level(Track& take, float loudness, float seconds = 0);
 
-// It begins and ends where something is heard.
+// Removes silence at the start and the end.
 void CutSilence(Track& take);

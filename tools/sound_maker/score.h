@@ -1,4 +1,4 @@
-// Reads what content/sound/ describes and plays it.
+// Plays the effects and songs that content/sound/ describes.
 #pragma once
 #include <filesystem>
 #include <map>
@@ -13,12 +13,12 @@ using Band = std::map<std::string, Instrument, std::less<>>;
 Band ReadInstruments(const pugi::xml_node& described);
 const Instrument& Find(const Band& band, std::string_view name);
 
-// A cue of a few notes:
+// Plays an effect of a few notes:
 //   <SE_COM_SELECT><koto notes="D5 A5" step="0.05" loud="0.8"/></SE_COM_SELECT>
-// It lasts until nothing is heard any more, or so many seconds; then, with loops="1", it goes on from its start.
+// It ends when it is silent, or after `seconds`. With loops="1" it repeats from its start.
 Track PlayEffect(const pugi::xml_node& cue, const Band& band, float seconds = 0);
 
-// A piece of music that is made up from its seed; composer.cpp tells how.
+// Composes and plays a piece of music from its seed. See composer.cpp.
 Track PlaySong(const pugi::xml_node& song, const Band& band);
 
 std::vector<std::string_view> Words(std::string_view text);

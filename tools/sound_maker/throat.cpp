@@ -9,14 +9,14 @@ namespace {
 
 enum class Mood { Calm, Shout, Ask };
 
-// What the mouth does for a moment. Hz are those of a grown man.
+// The state of the mouth for one sound. Frequencies are those of a man.
 struct Sound {
   float Seconds;
   std::array<float, 3> Formants;
-  float Voice = 1, Breath = 0;                   // of the throat
-  float Hiss = 0, HissAt = 0, HissWidth = 0.5f;  // at teeth and lips
+  float Voice = 1, Breath = 0;                   // of the vocal cords
+  float Hiss = 0, HissAt = 0, HissWidth = 0.5f;  // noise at teeth and lips
   bool Nasal = false;
-  float Melody = 0;  // share of the range
+  float Melody = 0;  // pitch as a share of the range
 };
 
 std::array<float, 3> VowelAt(char letter) {
@@ -35,7 +35,7 @@ std::array<float, 3> VowelAt(char letter) {
 }
 
 struct Syllable {
-  std::string Consonant;  // "ky", "sh"; "n" without a vowel, "q" for a stop of breath
+  std::string Consonant;  // "ky", "sh"; "n" without a vowel, "q" for a glottal stop
   char Vowel = 0;
   int Length = 1;
   bool Falls = false;
@@ -74,7 +74,7 @@ std::vector<Sentence> Read(std::string_view words) {
       while (end < words.size() && words[end] >= 'a' && words[end] <= 'z' && !IsVowel(words[end])) ++end;
       std::string consonant(words.substr(i, end - i));
       if (consonant.empty()) throw std::runtime_error("nobody can say " + std::string(words));
-      // "nn", "nk", "n ": a syllable of its own. "kk", "tt": the breath stops.
+      // "nn", "nk" and "n " contain an n that is a syllable of its own. "kk" and "tt" contain a stop.
       if (consonant[0] == 'n' && consonant != "n" && consonant != "ny") {
         syllables.push_back({"n"}), ++i;
         continue;
@@ -91,9 +91,9 @@ std::vector<Sentence> Read(std::string_view words) {
   return sentences;
 }
 
-// The way into a vowel.
+// The sounds before a vowel.
 std::vector<Sound> Consonant(std::string_view letters, const std::array<float, 3>& vowel) {
-  const float front = vowel[1] > 1600 ? 2700 : 1500;  // where the tongue shuts for a k depends on what follows
+  const float front = vowel[1] > 1600 ? 2700 : 1500;  // the tongue's position for a k depends on the next vowel
   if (letters.empty()) return {};
   const bool soft = letters.size() > 1 && letters.back() == 'y';
   std::vector<Sound> sounds;
@@ -177,7 +177,7 @@ std::vector<Sound> Consonant(std::string_view letters, const std::array<float, 3
   return sounds;
 }
 
-// The melody begins low, goes up at the second syllable, and comes down after the one that is marked, or at the end.
+// The pitch begins low, rises at the second syllable, and falls after the marked syllable or at the end.
 std::vector<Sound> Perform(const Sentence& sentence) {
   std::vector<Sound> sounds;
   const std::size_t count = sentence.Syllables.size();
@@ -207,7 +207,7 @@ std::vector<Sound> Perform(const Sentence& sentence) {
     }
     for (std::size_t n = from; n < sounds.size(); ++n) sounds[n].Melody = melody;
     fell = fell || syllable.Falls;
-    if (last) {  // the end of a question rises, that of a calm sentence sinks, that of a shout breaks down
+    if (last) {  // questions rise at the end, calm sentences fall, shouts break off
       Sound end = sounds.back();
       end.Seconds = shouts ? 0.4f * end.Seconds : 0.08f;
       if (shouts) sounds.back().Seconds -= end.Seconds;
@@ -218,7 +218,7 @@ std::vector<Sound> Perform(const Sentence& sentence) {
   return sounds;
 }
 
-// One resonance of the mouth.
+// One resonance (formant) of the mouth.
 struct Resonance {
   float A = 1, B = 0, C = 0, Last = 0, Before = 0;
   void Tune(float pitch, float width) {
@@ -250,7 +250,7 @@ class Mouth {
   void Say(const std::vector<Sound>& sounds, Mood how, Samples& out) {
     const float effort = how == Mood::Shout ? 1 : 0.35f;
     _at = {.Formants = sounds.front().Formants,
-           .Melody = sounds.front().Melody - 0.6f * effort};  // the mouth opens without a sound
+           .Melody = sounds.front().Melody - 0.6f * effort};  // the mouth opens before the sound begins
     _at.Voice = 0;
     for (Resonance& one : _mouth) one.Last = one.Before = 0;
     std::size_t left = 0;
@@ -260,14 +260,14 @@ class Mouth {
       const std::size_t length = std::size_t(sound.Seconds / _throat.Pace * Rate);
       for (std::size_t i = 0; i < length; ++i, --left) {
         if (i % 32 == 0) Follow(sound, effort);
-        const float fade = std::min(1.f, float(left) / (0.07f * Rate));  // the breath ends
+        const float fade = std::min(1.f, float(left) / (0.07f * Rate));  // fades out
         out.push_back(Next(effort) * fade * (1 - 0.25f * (1 - float(left) / whole)));
       }
     }
   }
 
  private:
-  // The tongue is slower than the voice.
+  // Moves gradually to the next position, as the tongue does.
   void Follow(const Sound& goal, float effort) {
     const auto near = [](float& value, float to, float share) { value += share * (to - value); };
     for (std::size_t i = 0; i < 3; ++i) near(_at.Formants[i], goal.Formants[i], 0.055f);
@@ -277,7 +277,7 @@ class Mouth {
     near(_at.Hiss, goal.Hiss, 0.3f);
     near(_nose, goal.Nasal ? 1 : 0, 0.12f);
     if (goal.Hiss > 0) _at.HissAt = goal.HissAt, _at.HissWidth = goal.HissWidth;
-    const float open = 1 + 0.1f * effort;  // who shouts opens the mouth wider
+    const float open = 1 + 0.1f * effort;  // the mouth opens wider for shouts
     const std::array<float, 7> pitches{
         _at.Formants[0] * open, _at.Formants[1], _at.Formants[2], 3500, 4500, 5600, 6800};
     const std::array<float, 7> widths{70 + 90 * _nose, 95 + 120 * _nose, 150 + 150 * _nose, 230, 300, 400, 500};
@@ -289,13 +289,13 @@ class Mouth {
     const float key = _throat.Key + _throat.Range * _at.Melody + 4 * effort;
     const float step = 440 * std::exp2((key - 69) / 12) * _uneven / Rate;
     _phase += step;
-    if (_phase >= 1) {  // no two turns are alike
+    if (_phase >= 1) {  // small variations of each vibration
       _phase -= 1;
       _even = !_even;
       _uneven = 1 + (0.006f + 0.035f * _throat.Rough) * _dice.Noise();
       _loud = 1 - _throat.Rough * (0.25f * _dice.Share() + (_even ? 0.3f : 0));
     }
-    // The throat lets air through for a share of each turn. Steps between its values are free of false tones.
+    // The vocal cords are open for a part of each vibration. Integrating the steps avoids aliasing.
     const float open = 0.68f - 0.2f * effort, x = _phase / open;
     const float flow = x < 1 ? 6.75f * x * x * (1 - x) * _loud : 0;
     const float push = (flow - _flow) / (step * 12);

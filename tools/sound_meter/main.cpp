@@ -1,4 +1,4 @@
-// Measures all sounds that were made, and fails when one is too loud for its kind, clips or clicks:
+// Measures all sounds of the game. Fails when one is too loud or too soft for its kind, clips or clicks:
 //   sounds [part of a name]
 #include <SDL_mixer.h>
 

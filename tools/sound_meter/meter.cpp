@@ -12,7 +12,7 @@ struct Kind {
   std::string_view Start;
   float Loud, Spread;
 };
-// The first that fits. Hands and feet are soft, what decides a fight is loud.
+// The first matching prefix counts. Blows and steps are quiet, decisive moments of a fight are loud.
 constexpr Kind Kinds[] = {{"BGM_", -21, 0.7f},
                           {"VOX_", -17, 1},
                           {"SE_BATTLE_ATTACK_SKILL", -18, 1},
@@ -23,7 +23,7 @@ constexpr Kind Kinds[] = {{"BGM_", -21, 0.7f},
                           {"SE_BATTLE_", -18, 3.5f},
                           {"SE_COM_TITLE_1", -17, 1},
                           {"SE_COM_", -22, 4.2f},
-                          {"SE_RESULT_EXP", -23, 1},  // comes again and again while a gauge runs
+                          {"SE_RESULT_EXP", -23, 1},  // repeats while a gauge fills
                           {"SE_", -19, 5.5f},
                           {"", -18, 3}};
 
@@ -35,7 +35,7 @@ Measures Measure(const Track& take) {
   Measures measures{.Seconds = float(take.Left.size()) / Rate};
   measures.Loud = Loudness(take.Left, take.Right, take.Loops ? 0 : 0.2f);
   const std::size_t size = take.Left.size();
-  // A click is a bend that the ear does not know from the sound around it.
+  // A click is a change of slope that is much sharper than all others in the sound.
   const auto bend = [&](const Samples& side, std::size_t i) {
     const auto at = [&](std::size_t place) { return place < size ? side[place] : take.Loops ? side[place % size] : 0; };
     return std::abs(at(i) - 2 * at(i + size * take.Loops - 1) + at(i + size * take.Loops - 2));
@@ -46,7 +46,7 @@ Measures Measure(const Track& take) {
       peak = std::max(peak, std::abs((*side)[i]));
       if (i >= 2) usual = std::max(usual, bend(*side, i));
     }
-    // A loop must meet its start; anything else may begin with a blow, but has to fade.
+    // The end of a loop has to fit its start. Other sounds may begin abruptly, but have to fade out.
     const std::size_t seam = take.Loops ? 0 : size;
     for (const std::size_t i : {seam, seam + 1}) edge = std::max(edge, bend(*side, i));
     measures.Peak = std::max(measures.Peak, peak);

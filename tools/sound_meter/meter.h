@@ -1,4 +1,4 @@
-// What people notice about a sound, measured as it is heard: after it was stored, and played again.
+// Measures what is audible about a sound, after it was compressed and decoded.
 #pragma once
 #include <string>
 #include <vector>
@@ -12,5 +12,5 @@ struct Measures {
 };
 Measures Measure(const Track& take);
 
-// What is wrong with a sound of this name. Sounds of a kind are equally loud.
+// The faults of a sound. Its name determines its kind, and all sounds of a kind should be equally loud.
 std::vector<std::string> FaultsOf(const std::string& name, const Measures& measures);

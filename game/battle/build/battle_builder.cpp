@@ -28,7 +28,7 @@ int Config(int key) {
   return row ? row->Value : 0;
 }
 
-// How a body moves with its tool: the moves of the fighter whose tool sounds like this attack.
+// The moves that go with a tool. The tool is found by the sound of the normal attack.
 ExampleFighter BodyFor(const std::string& sound) {
   static const std::vector<ExampleFighter> bodies = ReadExampleFighters(ContentFolder() / "fighters.json");
   const auto found = std::ranges::find_if(bodies, [&](const ExampleFighter& body) {
@@ -37,7 +37,7 @@ ExampleFighter BodyFor(const std::string& sound) {
   return found == bodies.end() ? bodies.front() : *found;
 }
 
-// Tables come from outside: whatever they say, a fight keeps to numbers that it can count with.
+// Limits values from the tables, which are downloaded, to what a fight can compute with.
 int Within(int value, int least, int most) { return std::clamp(value, least, most); }
 std::int16_t Steps(int value) { return std::int16_t(Within(value, 0, 1000 * StepsASecond)); }
 
@@ -60,7 +60,7 @@ void SpreadHits(AttackData& attack, int count) {
   attack.Length = std::max(attack.Length, std::int16_t(to + 3));
 }
 
-// What flies hits as often as the attack says, all its shots together.
+// Shares the hits of the attack among the shots of its volley.
 void ShareHits(std::vector<ShotData>& volley, int count) {
   count = Within(count, 1, MostHits);
   if (volley.empty()) return;
@@ -108,7 +108,7 @@ void SetAttack(AttackData& attack, const AttackModel& row, const CharacterParame
   SpreadHits(attack, row.HitCount);
 }
 
-// A staged move strikes when its scene says so, wherever the opponent stands. Nobody lies before its last hit.
+// A staged move strikes at the steps of its scene, at any distance. Only its last hit fells the opponent.
 void TakeStaging(AttackData& attack, const StagedMove& move) {
   attack.Length = std::int16_t(move.Length);
   attack.Hits = std::int8_t(move.Hits.size());
@@ -121,8 +121,8 @@ void TakeStaging(AttackData& attack, const StagedMove& move) {
   attack.LastReaction = DamageType::HitOver;
 }
 
-// A staged skill strikes in time with its scene, too, in the midst of the fight. What a tool sends flies fast enough to
-// arrive with the scene's own pieces; what leaves aslant bends towards its target all the more.
+// A staged skill strikes at the steps of its scene, too, while the fight goes on. Its shots fly fast enough to arrive
+// with the pieces of the scene; those that start at an angle turn harder towards the target.
 void TakeSkill(AttackData& attack, const StagedMove& move, std::vector<ShotData>& volley) {
   constexpr float ShotSpeed = 36, ShotTurn = 240;
   constexpr int Flight = 3;  // steps
@@ -265,8 +265,8 @@ void AddFighter(BuiltBattle& battle, int side, const CharacterParameters& who) {
   battle.Looks.Teams[std::size_t(side)].push_back(std::move(look));
 }
 
-// A group may have members on both sides. Without one, an ability looks at its owner, and reaches the owner or, when it
-// weakens, whoever stands on the other side.
+// A group may have members on both sides. Without one, the condition is checked for the owner, and the effect reaches
+// the owner, or the other side if it weakens.
 void AimAbilities(BuiltBattle& battle) {
   using Type = CharacterEnums::AbilityType;
   for (std::size_t side : {0, 1}) {
@@ -292,18 +292,15 @@ void SetGuts(BattleStart& start) {
   }
 }
 
-BuiltBattle BuildQuestBattle(int episodeId, const std::vector<std::shared_ptr<UserCharacterModel>>& cards,
-                             const std::vector<const UserItemModel*>& items, const Lineup& team) {
+BuiltBattle BuildQuestBattle(const Formation& formation) {
   BuiltBattle battle;
   BattleStart& start = *battle.Start;
-  const QuestEpModel& episode = QuestEpisodeMap.OrFirst(episodeId);
+  const QuestEpModel& episode = QuestEpisodeMap.OrFirst(formation.QuestEpisodeId);
   start.Rules.Limit = episode.BattleTime > 0 ? std::min(episode.BattleTime, 3600) * StepsASecond : -1;
   // On the challenge road each card meets one opponent, and the first loss is the last.
-  const auto category = SeriesOf(episodeId).QuestCategory;
+  const auto category = SeriesOf(formation.QuestEpisodeId).QuestCategory;
   start.Rules.Pairs = start.Rules.LossEnds = category == QuestEnums::Category::Event_Challenge;
   SetGuts(start);
-  Formation formation{.Items = items, .QuestEpisodeId = episodeId};
-  for (const auto& card : cards) formation.Characters.push_back(team.At(card.get()));
   for (const UpdatedCharacterStatusContext& context : ComputePassiveEffects(formation)) {
     if (context.Character->Style() == CharacterEnums::Style::Support) continue;  // only strengthens the others
     CharacterParameters who = ParametersOf(*context.Character, context.After);
@@ -320,7 +317,7 @@ BuiltBattle BuildQuestBattle(int episodeId, const std::vector<std::shared_ptr<Us
     who.AILevelId = wave.AILevelId;
     AddFighter(battle, 1, who);
     if (start.Boss.size() == Battle::TeamMax) break;
-    start.Boss.push_back(wave.IsBoss == 1 && !start.Rules.Pairs);  // there nobody is announced
+    start.Boss.push_back(wave.IsBoss == 1 && !start.Rules.Pairs);  // the challenge road announces no boss
     battle.Looks.Backgrounds.push_back(wave.BattleBgAsset);
     battle.Looks.Music.push_back(wave.BattleBgmAsset);
   }

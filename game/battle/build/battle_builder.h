@@ -1,4 +1,4 @@
-// Turns cards, enemies and master data into what a battle runs on, and what it looks and sounds like.
+// Builds a battle, and how it looks and sounds, from cards, enemies and master data.
 #pragma once
 #include <memory>
 #include <vector>
@@ -6,10 +6,9 @@
 #include "game/battle/build/character_parameters.h"
 #include "game/battle/fight/battle.h"
 #include "game/character/passive_effects.h"
-#include "game/deck/lineup.h"
 #include "game/master/skill_rows.h"
 
-// The battle itself never sees these. Lists follow those of the BattleStart.
+// How a fighter looks and sounds. Lists have the order of those in BattleStart.
 struct FighterLook {
   CharacterParameters Who;
   std::string Tool;  // sword staff fan hammer sickle fist
@@ -39,12 +38,11 @@ struct BuiltBattle {
   BattleLooks Looks;
 };
 
-// The waves of an episode against these cards, with all that strengthens them: the cards linked to them in their team,
-// their skills, the items taken along, and the quest. Empty teams when the episode has no fight.
-BuiltBattle BuildQuestBattle(int episodeId, const std::vector<std::shared_ptr<UserCharacterModel>>& cards,
-                             const std::vector<const UserItemModel*>& items = {}, const Lineup& team = {});
+// The formation against the waves of its episode, with all that strengthens it: linked cards, skills, items and the
+// quest's own effects. Empty teams when the episode has no fight.
+BuiltBattle BuildQuestBattle(const Formation& formation);
 
-// Adds a fighter to a side. Once both teams are complete, AimAbilities tells whom their abilities reach.
+// Adds a fighter to a side. Once both teams are complete, call AimAbilities, which sets the targets of their abilities.
 void AddFighter(BuiltBattle& battle, int side, const CharacterParameters& who);
 void AimAbilities(BuiltBattle& battle);
-void SetGuts(BattleStart& start);  // who has little left is hurt less
+void SetGuts(BattleStart& start);  // fighters with few HP take less damage

@@ -1,4 +1,4 @@
-// What a battle asks of whoever fights in it, a card or an enemy.
+// The values of a card or an enemy that a battle is built from.
 #pragma once
 #include <array>
 #include <string>

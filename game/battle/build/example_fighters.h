@@ -1,5 +1,5 @@
-// Fighters from a file that people can read, one for each tool. They show and tune the fight without cards and master
-// data; how long their moves last and when they hit is that of the dolls.
+// Fighters for tests and tuning without cards and master data, one for each tool, from content/fighters.json. The
+// timing of their moves is that of the dolls.
 #pragma once
 #include <filesystem>
 #include <string>
@@ -12,5 +12,5 @@ struct ExampleFighter {
   FighterData Data;
   std::vector<std::string> Moves;  // of the doll, one for each of its attacks
 };
-// Throws std::runtime_error that says what is wrong.
+// Throws std::runtime_error with the reason.
 std::vector<ExampleFighter> ReadExampleFighters(const std::filesystem::path& file);

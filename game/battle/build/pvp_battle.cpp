@@ -6,13 +6,14 @@
 #include "game/battle/fight/other_side.h"
 #include "game/character/passive_effects.h"
 #include "game/core/constants.h"
+#include "game/deck/lineup.h"
 #include "game/master/consts.h"
 #include "game/pvp/online/room.h"
 
 using MiscEnums::LeagueType;
 
-// Online more hit points win a round, and the room's first player moves first. Against the computer it needs a
-// knock-out, and the computer does.
+// Online, the side with more hit points wins a round, and the room's first player moves first in a step. Against the
+// computer only a knock-out wins, and the computer moves first.
 BuiltBattle BuildPvpBattle(const PvpBattleStartModel& match) {
   BuiltBattle battle;
   BattleStart& start = *battle.Start;
@@ -26,8 +27,7 @@ BuiltBattle BuildPvpBattle(const PvpBattleStartModel& match) {
   const int ownLevel = match.LeagueType == LeagueType::ALeague ? ConstOr("league_ai_level_id", 1) : -1;
   // The cards of a side strengthen each other as the choice of fighters has shown, and their gauges are full.
   const auto add = [&](int side, const auto& cards, const Lineup& team) {
-    Formation formation{.League = match.LeagueType};
-    for (const auto& card : cards) formation.Characters.push_back(team.At(card.get()));
+    const Formation formation{.Characters = team.At(cards), .League = match.LeagueType};
     for (const UpdatedCharacterStatusContext& context : ComputePassiveEffects(formation)) {
       CharacterParameters who = ParametersOf(*context.Character, context.After);
       who.GaugeInitial = 1;

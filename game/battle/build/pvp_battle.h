@@ -6,5 +6,6 @@
 // Team 0 is the player's.
 BuiltBattle BuildPvpBattle(const PvpBattleStartModel& match);
 
-// What a match comes to after a minute of the same blind commands: equal on two machines that fight alike.
+// The digest of this match after a minute of fixed pseudo-random commands. Two machines compare it before they fight:
+// it is equal when both use the same rules.
 std::string Rehearse(const BattleStart& start, int playerId);

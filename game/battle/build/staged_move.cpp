@@ -14,10 +14,13 @@ namespace {
 
 using Parts = std::vector<std::string_view>;
 
+enum class Needs { Nothing, Name, Number };
+
 struct WordFacts {
   std::string_view Name;
   StageWord Is;
-  std::string_view Takes;  // names that may follow; "pose" and "piece" stand for all of them, "*" for any
+  std::string_view Takes;          // names that may follow; "pose" and "piece" stand for all of them, "*" for any
+  ::Needs Needs = Needs::Nothing;  // the least that must follow
   bool HasText = false;
 };
 constexpr std::string_view Looks = "pose me foe off back black white grey blank behind turned";
@@ -27,30 +30,31 @@ constexpr WordFacts Words[] = {
     {"shades", StageWord::Shades, "pose ring row trail next away foe"},
     {"put", StageWord::Put,
      "piece pose foe me away next all nest ring river chain row edge still look sparkle laugh cry sleep rage sing pout "
-     "A"},
-    {"show", StageWord::Show, "star tear cut slash scraps dust rings speed flames foe me gold white A"},
+     "A",
+     Needs::Name},
+    {"show", StageWord::Show, "star tear cut slash scraps dust rings speed flames foe me gold white A", Needs::Name},
     {"camera", StageWord::Camera, ""},
     {"shake", StageWord::Shake, ""},
-    {"light", StageWord::Light, ""},
+    {"light", StageWord::Light, "", Needs::Number},
     {"beam", StageWord::Beam, "foe me none"},
     {"lamps", StageWord::Lamps, "off on gold violet"},
     {"sky", StageWord::Sky,
      "none home dawn day dusk night mist fire snow void moon hills town shrine grove cliffs ruins"},
-    {"sheet", StageWord::Sheet, "none lamps night gold green fire cream stars blueprint bath"},
-    {"floor", StageWord::Floor, "wood sea drum roof"},
+    {"sheet", StageWord::Sheet, "none lamps night gold green fire cream stars blueprint bath", Needs::Name},
+    {"floor", StageWord::Floor, "wood sea drum roof", Needs::Name},
     {"crowd", StageWord::Crowd, "still hop sway none"},
-    {"sound", StageWord::Sound, "*"},
+    {"sound", StageWord::Sound, "*", Needs::Name},
     {"hush", StageWord::Hush, ""},
     {"music", StageWord::Music, ""},
     {"voice", StageWord::Voice, ""},
-    {"slip", StageWord::Slip, "", true},
-    {"say", StageWord::Say, "", true},
-    {"shout", StageWord::Shout, "", true},
+    {"slip", StageWord::Slip, "", Needs::Nothing, true},
+    {"say", StageWord::Say, "", Needs::Nothing, true},
+    {"shout", StageWord::Shout, "", Needs::Nothing, true},
     {"hold", StageWord::Hold, ""},
     {"flash", StageWord::Flash, ""},
     {"black", StageWord::Black, ""},
     {"shuffle", StageWord::Shuffle, ""},
-    {"call", StageWord::Call, "piece face nothing"},
+    {"call", StageWord::Call, "piece face nothing", Needs::Name},
     {"numbers", StageWord::Numbers, "off on"},
 };
 constexpr std::string_view Faces[] = {"firm",  "glad", "cool", "sly",  "hurt", "gasp",
@@ -134,6 +138,10 @@ StageCue ReadCue(const Parts& parts) {
       cue.Names.emplace_back(parts[i]);
     }
   }
+  const bool isComplete = word->Needs == Needs::Name     ? !cue.Names.empty()
+                          : word->Needs == Needs::Number ? !cue.Numbers.empty()
+                                                         : true;
+  if (!isComplete) Fail("there is no value for", parts[0]);
   return cue;
 }
 
@@ -152,11 +160,14 @@ StageCue ReadCueOfHit(Parts parts, std::size_t hit) {
   }
   StageCue cue = ReadCue(parts);
   cue.OfHit = true;
-  if (cue.Word == StageWord::Sound && cue.Has("+")) cue.Names = {cue.Names[0], Raised(cue.Names[1], hit)};
+  if (cue.Word == StageWord::Sound && cue.Has("+")) {
+    if (cue.Names.size() < 3) Fail("there is no note for", cue.Names[0]);
+    cue.Names = {cue.Names[0], Raised(cue.Names[1], hit)};
+  }
   return cue;
 }
 
-// What flies at somebody arrives at its step.
+// A piece that flies at a doll starts earlier, so that it arrives at the step of its cue.
 void Add(StagedMove& move, StageCue cue, int at) {
   const bool arrives = cue.Word == StageWord::Put && cue.In && (cue.Has("foe") || cue.Has("me"));
   cue.At = arrives ? at - *cue.In : at;

@@ -30,7 +30,7 @@ constexpr ErrorRow BattleErrors[] = {
     {Status::LimitBreakPanelNotExisted, "エラー", "予期せぬエラーが発生しました。\n 再起動をしてお試しください。"},
 };
 
-// A mate's call runs out, or others have won, while the player chooses the fighters.
+// A call for help of a guild mate may end while the player chooses the fighters.
 constexpr auto CallErrors = [] {
   auto errors = std::to_array(BattleErrors);
   for (ErrorRow& row : errors) {
@@ -58,12 +58,12 @@ std::string ParticipantsOf(const BattleStartModel& start) {
     all.push_back({.CharacterCd = card->ObjectCd, .Order = int(all.size()) + 1});
     if (card == start.LentCharacter) all.back().Reinforcement = start.Lender;
   }
-  return ToJson(all);
+  return Replace(ToJson(all), ",\"reinforcement\":null", "");  // own cards are sent without this member
 }
 
 }  // namespace
 
-Task<bool> BattleManager::StartBattle(BattleStartModel start) {
+Task<BattleManager::Started> BattleManager::StartBattle(BattleStartModel start) {
   std::vector<std::string> items;
   for (const auto& item : start.UsedItems) items.push_back(item->ObjectCd);
   Params params{{"quest_ep_id", start.EpisodeId},
@@ -83,14 +83,12 @@ Task<bool> BattleManager::StartBattle(BattleStartModel start) {
   const auto answer = co_await Send(call, std::move(params));
   if (&call == &GuildSupportStart && answer.Status == Status::LimitBreakPanelClearedAlready)
     ReturnTo(SceneNames::Guild);
-  if (!answer) co_return false;
-  _start = std::move(start);
-  _start.Campaigns = CampaignsOf(SeriesOf(_start.EpisodeId));
-  InGameEpisodeId.Set(_start);
-  co_return true;
+  if (!answer) co_return nullptr;
+  start.Campaigns = CampaignsOf(SeriesOf(start.EpisodeId));
+  co_return std::make_shared<BattleStartModel>(std::move(start));
 }
 
-Task<bool> BattleManager::StartBattle(int episodeId, std::shared_ptr<UserDeckModel> deck) {
+Task<BattleManager::Started> BattleManager::StartBattle(int episodeId, std::shared_ptr<UserDeckModel> deck) {
   BattleStartModel start{.EpisodeId = episodeId, .DeckId = deck->DeckId};
   for (const UserDeckSlotModel& slot : deck->Slots) {
     if (slot.UserCharacter) start.Characters.push_back(slot.UserCharacter);
@@ -98,34 +96,35 @@ Task<bool> BattleManager::StartBattle(int episodeId, std::shared_ptr<UserDeckMod
   return StartBattle(std::move(start));
 }
 
-Task<bool> BattleManager::RetryBattle(BattleStartModel start) {
+Task<BattleManager::Started> BattleManager::RetryBattle(BattleStartModel start) {
   start.UsedItems.clear();
   return StartBattle(std::move(start));
 }
 
 Task<bool> BattleManager::Forfeit() { co_return bool(co_await Send(Forfeited)); }
 
-bool BattleManager::CanContinueEpisode() const { return StoryOf(_start.EpisodeId).IsContinue > 0; }
+bool BattleManager::CanContinueEpisode(int episodeId) const { return StoryOf(episodeId).IsContinue > 0; }
 
-Task<bool> BattleManager::RequestContinue() {
-  co_return bool(co_await Send(Continued, {{"quest_ep_id", _start.EpisodeId}}));
+Task<bool> BattleManager::RequestContinue(int episodeId) {
+  co_return bool(co_await Send(Continued, {{"quest_ep_id", episodeId}}));
 }
 
-Task<std::optional<BattleResultModel>> BattleManager::EndBattle(BattleResultStatus status, std::vector<int> missionIds,
+Task<std::optional<BattleResultModel>> BattleManager::EndBattle(BattleStartModel start, BattleResultStatus status,
+                                                                std::vector<int> missionIds,
                                                                 std::vector<int> secretMissionIds) {
   std::vector<BattleResultCharacterModel> before;
-  for (const auto& card : _start.Characters) {
+  for (const auto& card : start.Characters) {
     before.push_back({card, card->Exp, card->Level});
-    if (card == _start.LentCharacter) before.back().Owner = _start.Lender.PlayerStatus;
+    if (card == start.LentCharacter) before.back().Owner = start.Lender.PlayerStatus;
   }
   std::vector<int> known;
-  for (const auto& mission : App::Get<QuestManager>().GetUserQuestEpisode(_start.EpisodeId).ClearedMissions)
+  for (const auto& mission : App::Get<QuestManager>().GetUserQuestEpisode(start.EpisodeId).ClearedMissions)
     known.push_back(mission.QuestMissionId);
-  const bool isChallenge = IsChallenge(_start.EpisodeId), isLimitBreak = _start.LimitBreak.has_value();
+  const bool isChallenge = IsChallenge(start.EpisodeId), isLimitBreak = start.LimitBreak.has_value();
   Params params{{"status", int(status)}};
   if (!missionIds.empty() && !isChallenge && !isLimitBreak) params.emplace_back("missionIds", ToJson(missionIds));
   if (!secretMissionIds.empty() && !isLimitBreak) params.emplace_back("secretMissionIds", ToJson(secretMissionIds));
-  const auto answer = co_await Send(isLimitBreak  ? _start.LimitBreak->IsForMate() ? GuildSupportEnd : LimitBreakEnd
+  const auto answer = co_await Send(isLimitBreak  ? start.LimitBreak->IsForMate() ? GuildSupportEnd : LimitBreakEnd
                                     : isChallenge ? ChallengeEnd
                                                   : End,
                                     std::move(params));
@@ -133,9 +132,9 @@ Task<std::optional<BattleResultModel>> BattleManager::EndBattle(BattleResultStat
   App::Get<BannerManager>().UpdateBannerStatusPerQuestEnd();
   BattleResultModel result = *answer;
   App::Get<LibraryCollectionManager>().OnBattleEnd(result.AddedTagIds, isLimitBreak ? 0 : result.SecretCharacterCardId,
-                                                   _start.EpisodeId);
+                                                   start.EpisodeId);
   UpdateUserData(result);
-  result.Start = _start;
+  result.Start = std::move(start);
   result.ClearedMissions = std::move(missionIds);
   result.BeforeClearedMissions = std::move(known);
   for (BattleResultCharacterModel& one : before) {

@@ -1,24 +1,22 @@
-// What the player asks of the server about quest battles.
+// The calls to the server for quest battles.
 #pragma once
 #include "game/battle/data/battle_result_model.h"
 #include "game/battle/data/battle_start_model.h"
 
 class BattleManager : public Manager {
  public:
-  // Pays for the battle and hands it over to the battle screen. Of a failure the player has been told.
-  Task<bool> StartBattle(BattleStartModel start);
-  // All cards of a team, without help and without items.
-  Task<bool> StartBattle(int episodeId, std::shared_ptr<UserDeckModel> deck);
-  Task<bool> RetryBattle(BattleStartModel start);  // the same once more, without the items
+  using Started = std::shared_ptr<const BattleStartModel>;
+
+  // Pays for the battle. Returns what the battle screen is to be given, or null after telling the player why not.
+  Task<Started> StartBattle(BattleStartModel start);
+  // With all cards of a team, without help and without items.
+  Task<Started> StartBattle(int episodeId, std::shared_ptr<UserDeckModel> deck);
+  Task<Started> RetryBattle(BattleStartModel start);  // the same once more, without the items
 
   Task<bool> Forfeit();  // the battle is lost, unless it is continued
-  bool CanContinueEpisode() const;
-  Task<bool> RequestContinue();
-  // Nothing when it could not be told to the server.
-  Task<std::optional<BattleResultModel>> EndBattle(BattleResultStatus status, std::vector<int> missionIds,
-                                                   std::vector<int> secretMissionIds);
-  void Reset() override { _start = {}; }
-
- private:
-  BattleStartModel _start;
+  bool CanContinueEpisode(int episodeId) const;
+  Task<bool> RequestContinue(int episodeId);
+  // Nothing when the server could not be told.
+  Task<std::optional<BattleResultModel>> EndBattle(BattleStartModel start, BattleResultStatus status,
+                                                   std::vector<int> missionIds, std::vector<int> secretMissionIds);
 };

@@ -1,4 +1,4 @@
-// Who takes part in a quest battle, as the server is told.
+// The cards in a quest battle, as they are sent to the server.
 #pragma once
 #include <optional>
 #include <string>

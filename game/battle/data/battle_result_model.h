@@ -1,8 +1,8 @@
-// What a quest battle has brought.
+// What a quest battle has brought, and the screen that shows it.
 #pragma once
 #include "game/battle/data/battle_start_model.h"
 #include "game/battle/fight/battle.h"
-#include "game/core/handover.h"
+#include "game/core/screen.h"
 #include "game/player/contents.h"
 #include "game/player/user_item_model.h"
 #include "game/player/user_response.h"
@@ -26,7 +26,10 @@ struct BattleResultModel : UserResponse {
   // Not sent:
   BattleStartModel Start;                  // what was fought
   std::vector<int> ClearedMissions;        // in this battle
-  std::vector<int> BeforeClearedMissions;  // of the episode, by then
+  std::vector<int> BeforeClearedMissions;  // of the episode, before this battle
   std::vector<BattleResultCharacterModel> ResultCharacters;
 };
-inline constexpr Key<BattleResultModel> BattleResult{"BATTLE_RESULT_MODEL"};
+
+namespace SceneNames {
+inline constexpr Screen<BattleResultModel> InGameResult{"InGameResult"};
+}

@@ -1,11 +1,10 @@
-// A quest battle from the choice of fighters on: what is asked of the server, and what the battle screen is handed.
+// A quest battle: what the server is asked for, and what the battle screen is given.
 #pragma once
 #include <memory>
 #include <vector>
 
 #include "game/battle/data/battle_participant.h"
 #include "game/card/user_character_model.h"
-#include "game/core/handover.h"
 #include "game/deck/quest_formation.h"
 #include "game/player/user_item_model.h"
 #include "game/rewards/campaigns.h"
@@ -18,7 +17,7 @@ struct BattleStartModel {
   ::Reinforcement Lender = {};
   std::vector<std::shared_ptr<UserItemModel>> UsedItems = {};
   std::optional<LimitBreakContext> LimitBreak = {};  // the card that the battle is for
-  ::Campaigns Campaigns = {};                        // that ran when it began
+  ::Campaigns Campaigns = {};                        // those that were active at its start
 
   bool IsUseFriend() const { return LentCharacter && Lender.PlayerStatus == QuestEnums::PlayerStatus::Friend; }
   std::vector<int> ItemIds() const {
@@ -27,4 +26,3 @@ struct BattleStartModel {
     return ids;
   }
 };
-inline constexpr Key<BattleStartModel> InGameEpisodeId{"INGAME_EPISODE_ID"};

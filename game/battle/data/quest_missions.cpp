@@ -10,7 +10,7 @@ namespace {
 
 using enum MissionEnums::Type;
 
-// What is left of the whole team, in thousandths. Who never fought is unhurt.
+// What is left of the whole team, in thousandths. Members that have not fought count in full.
 int TotalHpPercentage(const Battle& battle) {
   float left = 0, all = 0;
   for (std::size_t i = 0; i < battle.Start->Teams[0].size(); ++i) {

@@ -7,8 +7,8 @@
 #include "game/master/quest_rows.h"
 
 std::vector<const QuestMissionMainModel*> MissionsOf(int episodeId);
-std::vector<std::string> MissionTexts(int episodeId);  // a mere story has its own
-// The ids of those that a won battle has fulfilled. A mere story fulfils them all.
+std::vector<std::string> MissionTexts(int episodeId);  // an episode without a fight has its own
+// The ids of those that a won battle has fulfilled. An episode without a fight fulfils them all.
 std::vector<int> ClearedMissionIds(int episodeId, const Battle* battle, bool usesFriend);
-// The same of the one that nobody is told of.
+// The same for the secret mission, which the player is not shown.
 std::vector<int> ClearedSecretMissionIds(int episodeId, const Battle* battle, bool usesFriend);

@@ -41,7 +41,7 @@ void WaitStep(Turn& turn) {
       return Rests(turn) ? Change(turn, ActionState::BackStep) : void();
     case CmdType::PressLeft:
       return Rests(turn) ? Change(turn, ActionState::Guard) : void();
-    case CmdType::LongPress:  // an impatient finger breaks off neither a skill nor the blow after a dash
+    case CmdType::LongPress:  // does not interrupt a skill or the blow after a dash
       return turn.Me.Motion == Motion::Step || StrikesYet(turn.Me, turn.Data) ? void()
                                                                               : Change(turn, ActionState::Charge);
     case CmdType::Skill:
@@ -84,7 +84,7 @@ void StepStep(Turn& turn) {
   me.Moved += std::fabs(me.X - before);
   const bool there = std::fabs(me.To - me.X) <= 1 || std::fabs(turn.Foe.Seen.X - me.X) <= 3;
   if (!there && me.Moved < turn.Data.StepMax) return;
-  Change(turn, ActionState::Wait);        // still running: what needs a fighter at rest cannot start here
+  Change(turn, ActionState::Wait);        // the motion is still Step, so nothing that needs rest can start here
   if (me.Motion != Motion::Step) return;  // it has begun its skill, or burst mode
   if (!EnterAttack(turn, AttackType::StepAttack, 1)) Enter(turn, Motion::Wait);
 }
@@ -113,7 +113,7 @@ void BackExit(Turn& turn) { turn.Me.Touchable = true; }
 void GuardEnter(Turn& turn) { Enter(turn, Motion::Guard); }
 void GuardStep(Turn& turn) {
   if (turn.Hp < 1) return Change(turn, ActionState::DamageOver);
-  if (Rests(turn)) return Enter(turn, Motion::Guard);  // an overdrive has come between
+  if (Rests(turn)) return Enter(turn, Motion::Guard);  // an overdrive has interrupted it
   if (turn.Me.Motion != Motion::Guard || turn.Command == CmdType::PressLeft) return;
   Enter(turn, Motion::Wait);
   if (turn.Command == CmdType::FlickLeft) return Change(turn, ActionState::BackStep);
@@ -155,7 +155,7 @@ int FlightSteps(const FighterData& data, const DamageData& by) {
 void OverEnter(Turn& turn) {
   const DamageData& by = turn.Me.Damage;
   turn.Me.Touchable = false;
-  if (turn.Hp < 1 && turn.Me.Bursting) FinishBurst(turn);  // nothing burns for the fallen
+  if (turn.Hp < 1 && turn.Me.Bursting) FinishBurst(turn);  // a felled fighter leaves burst mode
   Enter(turn, Motion::Fall);
   Push(turn, -turn.Data.Flight * by.Flight, FlightSteps(turn.Data, by));
 }

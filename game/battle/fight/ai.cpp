@@ -12,7 +12,7 @@ CmdType CommandOf(AttackType type) {
                                   CmdType::Overdrive, CmdType::PressLeft,  CmdType::FlickLeft, CmdType::PressLeft};
   return Commands[int(type)];
 }
-// Whether its blows are over, for now at least.
+// True when no blow follows at once.
 bool IsSpent(const Fighter& foe, const FighterData& data) {
   if (foe.Motion != Motion::Attack) return true;
   const AttackData& now = data.Attacks[std::size_t(foe.Attack)];
@@ -62,9 +62,9 @@ CmdType AIController::Next(const Battle& battle) {
     _struck = event.Id;
     _hit = event.Value == sight.Data.Attacks[std::size_t(event.Id)].Hits;
   }
-  // A skill goes on to its last blow first: with AUTO on, the player may have called it.
+  // Waits for the last blow of a skill, which the player may have started with AUTO on.
   if (battle.State == BattleState::Play && battle.Invoker < 0 && !StrikesWithSkill(battle, _side)) Think(sight);
-  // What the blows of the last step did comes to its mind only now: it needs a moment, like a person.
+  // Reacts to the blows of the last step only after this command, as a person needs a moment.
   for (const Event& event : battle.Events) {
     if (event.Side != _side) continue;
     if (event.What == Event::Guarded && IsSwing(sight.FoeData.Attacks[std::size_t(event.Id)])) {
@@ -86,7 +86,7 @@ void AIController::Prepare(Trigger trigger, const Sight& sight) {
   const AILevel& ai = sight.Data.Ai;
   _delay = trigger & (BeforeAction | AfterAction | OverdriveFlag) ? ai.Before : ai.After;
   if (trigger == Guarded) _delay = ai.GuardMin + Random(std::max(0, ai.GuardMax - ai.GuardMin) + 1);
-  if (trigger == Start) _delay += Random(12);  // two who are alike do not begin alike
+  if (trigger == Start) _delay += Random(12);  // two equal fighters do not start in the same step
 }
 
 void AIController::Change(AIState next, const Sight& sight) {
@@ -142,7 +142,7 @@ void AIController::Think(const Sight& sight) {
   }
 }
 
-// Who was struck a moment ago expects more: it meets the next attack without delay.
+// After a hit, guards or steps back from the next attack without delay. Returns whether it did.
 bool AIController::Braces(const Sight& sight) {
   if (!_alert || !sight.Rests() || sight.Foe.Motion != Motion::Attack) return false;
   _alert = false;
@@ -161,7 +161,7 @@ void AIController::Watch(const Sight& sight) {
   Prepare(Interval, sight);
 }
 
-// Chooses among the fighter's first motions by their weights, or lets the chance pass.
+// Picks one of the fighter's first motions by weight, or does nothing.
 void AIController::Draw(Trigger trigger, const Sight& sight) {
   const float distance = std::fabs(sight.Me.X - sight.Foe.X);
   const auto weight = [&](const AttackData& attack) {
@@ -173,11 +173,11 @@ void AIController::Draw(Trigger trigger, const Sight& sight) {
   };
   int total = 0;
   for (const AttackData& attack : sight.Data.Attacks) total += weight(attack);
-  // Burst mode takes its time: nobody begins it under blows, but nobody lets a free moment for it pass.
+  // Entering burst mode takes time, so it never starts under attack, and always starts in a free moment.
   const bool pressed = trigger == Guarded || (trigger == Damaged && _again) ||
                        (trigger == BeforeAction && sight.Foe.Motion == Motion::Attack);
   const bool bursts = sight.IsFull() && !(pressed && total > 0);
-  if (total == 0 && !bursts && ShowsDown(sight.Foe)) return;  // until there is somebody to strike
+  if (total == 0 && !bursts && ShowsDown(sight.Foe)) return;  // until the opponent stands up
   const bool responds = trigger == Guarded || bursts || Random(1000) < sight.Data.Ai.Response;
   _trigger = None;
   _waited = 0;
@@ -188,7 +188,7 @@ void AIController::Draw(Trigger trigger, const Sight& sight) {
   int pick = Random(total);
   const AttackData* chosen = sight.Data.Attacks.data();
   while ((pick -= weight(*chosen)) >= 0) ++chosen;
-  // Who was struck the same way twice runs into it no more: it waits a moment for the next blow.
+  // After the same attack has hit twice, waits for the next one instead of dashing into it.
   if (trigger == AfterAction && _again && !_alert && chosen->Type == AttackType::StepAttack) {
     _alert = true;
     return Prepare(AfterAction, sight);
@@ -203,7 +203,7 @@ void AIController::Draw(Trigger trigger, const Sight& sight) {
 
 void AIController::GoOnAttacking(const Sight& sight) {
   const bool falls = sight.Foe.Action == ActionState::DamageOver;
-  // Who is still struck cannot break in on burst mode.
+  // A fighter that is being struck cannot interrupt the change to burst mode.
   const AIState next =
       sight.IsFull() && (falls || sight.Foe.Action == ActionState::Damage) ? AIState::Overdrive : AIState::Wait;
   if (falls) return Change(next, sight);
@@ -234,7 +234,7 @@ CmdType AIController::NextOfCombo(const Sight& sight) const {
   if (_struck < 0) return CmdType::TapRight;
   const AttackData& now = sight.Data.Attacks[std::size_t(_struck)];
   if (!IsSwing(now) || now.Motion == longest) return CmdType::TapRight;
-  for (const AttackData& next : sight.Data.Attacks)  // a blow that fells would end the combo
+  for (const AttackData& next : sight.Data.Attacks)  // a blow that fells the opponent would end the combo
     if (next.Motion == now.Motion + 1 && (bursting || next.Type == now.Type))
       return next.Reaction == DamageType::HitOver || (next.Hits > 1 && next.LastReaction == DamageType::HitOver)
                  ? finish
@@ -242,7 +242,7 @@ CmdType AIController::NextOfCombo(const Sight& sight) const {
   return CmdType::TapRight;
 }
 
-// Once the opponent's chain is over it strikes back, if it is quick enough; else it lets go.
+// Strikes back after the opponent's chain if the delay has passed by then, else stops guarding.
 void AIController::GoOnGuarding(const Sight& sight) {
   _command = CmdType::PressLeft;
   const bool ready = sight.Me.Motion == Motion::Guard;

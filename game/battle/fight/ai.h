@@ -1,5 +1,5 @@
-// Plays one fighter like a person: sees the battle, gives one command a step. It is no part of the battle, so that
-// online only its commands travel, and a recording needs no chance.
+// The computer player of one fighter: reads the battle and returns one command a step. It stays outside the battle, so
+// online only its commands are sent, and a recording needs no random numbers.
 #pragma once
 
 #include <random>
@@ -10,7 +10,7 @@ class AIController {
  public:
   AIController(int side, std::uint32_t seed) : _side(side), _random(seed) {}
 
-  // To be asked once before every step. It starts afresh with each fighter, whose FighterData::Ai says how good it is.
+  // Call it once before every step. Its state starts anew with each fighter; FighterData::Ai sets how well it plays.
   CmdType Next(const Battle& battle);
 
  private:
@@ -36,7 +36,7 @@ class AIController {
   void GoOnAttacking(const Sight& sight);
   void GoOnGuarding(const Sight& sight);
   CmdType NextOfCombo(const Sight& sight) const;
-  // The library's distributions differ by maker.
+  // std::uniform_int_distribution gives other numbers with another standard library.
   int Random(int below) { return int(_random() % std::uint32_t(below)); }
 
   int _side, _member = -1;
@@ -45,9 +45,9 @@ class AIController {
   Trigger _trigger = None;  // a chance to act that waits for its reaction delay
   int _delay = 0, _waited = 0, _idle = 0;
   CmdType _command = CmdType::None, _last = CmdType::None;
-  int _combo = 0, _struck = -1, _shown = -1;  // taps that went on; the attack that hit last, and the one seen last
-  int _opener = -1;                           // the attack that broke in on it last
+  int _combo = 0, _struck = -1, _shown = -1;  // taps of the running combo; the attack that hit last; the one seen last
+  int _opener = -1;                           // the attack that last interrupted it
   bool _hit = false, _canCombo = false;
-  bool _alert = false;                    // it expects an attack, and meets it without delay
-  bool _again = false, _answers = false;  // the same attack broke in twice; this one follows a guard
+  bool _alert = false;                    // reacts to the next attack without delay
+  bool _again = false, _answers = false;  // the same attack interrupted it twice; its own attack follows a guard
 };

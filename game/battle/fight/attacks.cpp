@@ -6,7 +6,7 @@
 namespace {
 
 constexpr float Body = 0.6f, Height = 2;  // half a body's width, and its height
-constexpr float Apart = 2 * Body;         // nobody comes nearer, whoever pushes whom
+constexpr float Apart = 2 * Body;         // the least distance between two fighters
 constexpr float Stride = 1.5f;            // that a tap out of reach steps forward at most
 
 bool Crosses(const Turn& turn, float from, float to) {
@@ -77,13 +77,13 @@ void Reach(Turn& turn) {
   if (!Crosses(turn, me.X, me.X + turn.Facing * attack.Reach)) return;
   if (turn.Foe.Seen.Touchable) {
     Queue(turn, me.CurrentAttack, me.HitIndex);
-  } else if (turn.Foe.Action == ActionState::BackStep) {  // well dodged
+  } else if (turn.Foe.Action == ActionState::BackStep) {  // dodged
     Turn other = turn.Other();
     AddBurst(other, attack.Burst / float(std::max<int>(1, attack.Hits)));
   }
 }
 
-// Nobody leaves the arena or steps into the opponent, but on the way to the next wave.
+// Keeps the fighter inside the arena and apart from the opponent, except on the way to the next wave.
 void Place(Turn& turn, float x) {
   if (turn.Battle.State != BattleState::WaveMove) {
     const float before = turn.Foe.X - turn.Facing * Apart;
@@ -112,14 +112,14 @@ void Lunge(Turn& turn, float forward, int steps) {
 
 void MovePush(Turn& turn) {
   Fighter& me = turn.Me;
-  if (me.PushSteps == 0 || me.Stop > 0) return;  // who stands in a hit stop is moved when it is over
+  if (me.PushSteps == 0 || me.Stop > 0) return;  // a push waits for the end of the hit stop
   Place(turn, --me.PushSteps == 0 ? me.PushEnd : me.X + me.PushSpeed);
 }
 
 void Shoot(Turn& turn) {
   const bool burst = turn.Battle.Invoker == turn.Side;
   const std::vector<ShotData>& volley = Volley(turn, burst);
-  // Who shoots several times in a move sends one after another, else all at once.
+  // With several Shot cues in a move, each sends the next shot of the volley; a single cue sends them all.
   const AttackData* attack = turn.Attack(turn.Me.Attack);
   const bool inTurn = attack && std::ranges::count(attack->Cues, MoveCue::Shot, &MoveCue::What) > 1;
   for (std::size_t kind = 0; kind < volley.size(); ++kind) {

@@ -1,7 +1,7 @@
-// A battle as plain data, and the one function that moves it on by 1/30 second.
+// A battle as plain data, and Step, which moves it on by 1/30 second.
 //
-// A battle is everything from the first round's opening to the last conclusion, in every mode. It knows no clock, no
-// screen, no server and no chance: the same start and the same inputs give the same battle on every machine.
+// It covers everything from the opening of the first round to the last conclusion, in every mode. It uses no clock,
+// screen, server or random numbers: the same start and inputs give the same battle on every machine.
 #pragma once
 
 #include <boost/container/static_vector.hpp>
@@ -12,9 +12,9 @@
 enum class BattleState : std::int8_t { Start, Play, Finish, Conclusion, PlayerChange, WaveMove, End };
 enum class BattleResultStatus : std::int8_t { None, Win, Lose };
 
-// What the modes differ in.
+// The rules that differ between modes.
 struct Rules {
-  bool Pairs = false;     // a round brings in a new fighter on both sides; otherwise only the fallen one is replaced
+  bool Pairs = false;     // each round has a new fighter on both sides; otherwise only a fallen one is replaced
   bool LossEnds = false;  // the first lost round ends the battle
   bool ByHp = false;      // at a round's end more HP wins it; otherwise only a knock-out does
   bool LimitPerRound = false;
@@ -46,10 +46,10 @@ struct Event {
     Fight,         // commands count from now on
     MotionStarts,  // Id: a Motion. Fall: it is struck off its feet, and flies when its hit stop is over
     AttackStarts,  // Id: the attack
-    // A blow tells first of the attacker, whose weapon meets the other, then of the one it meets. Id: the attack, the
-    // attacker's in either case. How: its weight.
+    // A blow sends two events: Strikes for the attacker, then one of the others for the fighter it meets. Id: the
+    // attacker's attack. How: its weight.
     Strikes,      // Value: which hit of the attack, from 1
-    Struck,       // Value: the damage. IsLast: nothing is left of its HP
+    Struck,       // Value: the damage; 0 after Order::Finisher. IsLast: nothing is left of its HP
     Guarded,      // the same; the guard holds
     GuardBroken,  // the same; Struck follows
     Down,         // it has come down after a flight. Id 1: it stays there and fades
@@ -62,8 +62,8 @@ struct Event {
     ShotFlies,  // Id: its place in Battle::Shots
     ShotEnds,
     TimeUp,
-    Finishes,   // the slow moment after the last blow of a round or battle. Side: whose fighter won it
-    Concludes,  // Results tell who has won
+    Finishes,   // slow motion after the last blow of a round or battle. Side: the winner
+    Concludes,  // Results are set
     Ended
   };
   Kind What;
@@ -100,18 +100,18 @@ struct Battle {
   std::shared_ptr<const BattleStart> Start;
   std::int32_t Step = 0;
   BattleState State = BattleState::Start;
-  std::int16_t Wait = 0, Waited = 0;  // steps left and past in a state that only waits
+  std::int16_t Wait = 0, Waited = 0;  // steps left and passed, in states that end by time
   std::int8_t Round = 0;              // from 0
-  bool BeginsRound = false;           // while it opens: not only the player's next fighter comes in
+  bool BeginsRound = false;           // in State Start: a new round begins, not only the player's next fighter
   std::array<Fighter, 2> Fighters;
   std::array<std::array<std::int32_t, TeamMax>, 2> Hp{};  // of every member; full until it has fought
   std::int32_t Rest = -1;                                 // steps until time is up
   std::array<Shot, 12> Shots{};
   boost::container::static_vector<Hit, 16> Hits;               // struck, not yet resolved
   boost::container::static_vector<std::int8_t, 2> Overdrives;  // sides that wait for their cut-in
-  std::int8_t Invoker = -1;                                    // side whose overdrive holds the fight
+  std::int8_t Invoker = -1;                                    // the side that plays its overdrive; -1: none
   std::int16_t CutIn = 0;
-  boost::container::static_vector<std::int8_t, TeamMax> Winners;  // by round: 0, 1, or -1 for nobody
+  boost::container::static_vector<std::int8_t, TeamMax> Winners;  // by round: the side, or -1 for a draw
   std::array<BattleResultStatus, 2> Results{};                    // by side: in a drawn series both lose
   ::Tally Tally;
   boost::container::static_vector<Event, 64> Events;  // of the last step
@@ -129,14 +129,14 @@ inline std::int32_t HpOf(const Battle& battle, int side) {
 inline float HpShareOf(const Battle& battle, int side) {
   return float(HpOf(battle, side)) / float(DataOf(battle, side).MaxHp);
 }
-inline constexpr float LowHp = 0.3f;  // the share from which a fighter shows that it is spent
+inline constexpr float LowHp = 0.3f;  // the share below which a fighter looks exhausted
 
-std::uint64_t Digest(const Battle& battle);  // equal on two machines, or they have drifted apart
+std::uint64_t Digest(const Battle& battle);  // to compare the battles of two machines
 bool IsMatch(const Rules& rules);            // of two players: all rounds are fought, and each counts
 bool IsFinalRound(const Battle& battle);
-bool StrikesWithSkill(const Battle& battle, int side);  // which has blows to come
-bool IsDecided(const Battle& battle);  // nothing that is still under way counts any more, or is made much of
+bool StrikesWithSkill(const Battle& battle, int side);  // and still has blows to come
+bool IsDecided(const Battle& battle);  // hits no longer count, and the screen no longer emphasises them
 inline constexpr float FinishTempo = 0.3f;
-float Tempo(const Battle& battle);  // how fast it is to be shown: slower during the finishing blow
-// How high a fighter is that was struck off its feet, in world units; 0 on the ground.
+float Tempo(const Battle& battle);  // the speed to show it at: slower during the finishing blow
+// Height of a fighter that was struck off its feet, in world units; 0 on the ground.
 float FlightHeight(const Battle& battle, int side);

@@ -5,7 +5,7 @@
 
 namespace {
 
-// Steps in which the attacker and the struck one stand still.
+// The hit stop of the attacker and of the struck fighter, in steps.
 struct Stops {
   std::int16_t Attacker, Struck;
 };
@@ -13,7 +13,7 @@ constexpr Stops StopsOf[] = {{0, 0}, {2, 5}, {3, 7}, {6, 10}, {0, 0}};
 static_assert(std::size(StopsOf) == std::size_t(Weight::Overdrive) + 1);
 constexpr Stops GuardStops = {2, 3}, BrokenGuardStops = {6, 10};
 constexpr int LongCombo = 5;      // from this hit on the struck one stands still longer
-constexpr int EndlessCombo = 10;  // this attack fells whatever it is, so that everybody gets a turn
+constexpr int EndlessCombo = 10;  // this hit fells the opponent, so that no combo is endless
 
 Stops StopsAt(Weight weight, bool guarded, bool broken, int hits) {
   if (weight == Weight::None || weight == Weight::Overdrive) return StopsOf[int(weight)];
@@ -71,7 +71,11 @@ bool Apply(Turn& attacker, const AttackData& attack, const Hit& hit) {
   CheckAbilities(me);
 
   const auto tell = [&](Event::Kind what) {
-    me.Tell({.What = what, .Id = hit.Attack, .Value = damage, .How = WeightOf(attack, hit.Index), .IsLast = me.Hp < 1});
+    me.Tell({.What = what,
+             .Id = hit.Attack,
+             .Value = attacker.Me.Deadly ? 0 : damage,
+             .How = WeightOf(attack, hit.Index),
+             .IsLast = me.Hp < 1});
   };
   if (guarded && !breaks) {
     if (std::fabs(body.X + me.Facing * 10) <= 1) Push(attacker, -attack.Knockback, 3);

@@ -1,11 +1,11 @@
-// What a fighter brings into a battle (never changes) and how it stands at this step (plain data).
+// The data of a fighter: FighterData stays the same during a battle, Fighter is its state at a step.
 #pragma once
 
 #include <array>
 #include <cstdint>
 #include <vector>
 
-// A fight counts in steps.
+// All times of a fight are steps.
 inline constexpr int StepsASecond = 30;
 inline constexpr int OpeningSteps = 45, BossSteps = 60, CutInSteps = 25;  // before a fight, a boss, an overdrive
 
@@ -31,8 +31,8 @@ enum class AttackType : std::int8_t {
   Guard
 };
 enum class DamageType : std::int8_t { None, LowerLight, LowerHeavy, UpperLight, UpperHeavy, HitOver };
-// How heavy a blow is: how long both stand still when it lands, and how much the picture makes of it. An overdrive is
-// a scene of its own, in which nobody stands still but by its own will.
+// How heavy a blow is. Sets the length of the hit stop and the strength of the effects. Blows of an overdrive cause no
+// hit stop: its scene sets the pauses.
 enum class Weight : std::int8_t { None, Light, Strong, Heavy, Overdrive };
 enum class ActionState : std::int8_t {
   Wait,
@@ -71,7 +71,7 @@ struct MoveCue {
   std::int16_t Steps = 1;  // how long it lasts
 };
 
-// What a blow that lands does besides: it changes the multipliers of one of the two until that fighter leaves.
+// A further effect of a blow that lands: changes the multipliers of one fighter until it leaves.
 struct AddedSkill {
   bool OnFoe = false;
   float Attack = 0, Defense = 0, Gauge = 0;  // Gauge: of what the burst gauge gains
@@ -101,10 +101,10 @@ struct AbilityData {
   float Attack = 0, Defense = 0;            // added to the multipliers
 };
 
-// Something that flies. Lists hold a value for every step since it started, and since its last hit; the last goes on.
+// A projectile. Lists hold a value for each step since its start or last hit; the last value stays.
 struct ShotData {
   std::vector<float> Speeds{3};        // units a second
-  std::vector<float> Turns;            // how hard it bends towards its target; empty: it flies straight on
+  std::vector<float> Turns;            // how fast it turns towards its target; empty: it flies straight
   float Cos = 1, Sin = 0;              // of the angle at which it starts, upwards
   float Reach = 0.6f, Damping = 0.1f;  // half its width; what is left of its speed after a hit
   std::int16_t Life = 90, Every = 30;  // steps until it ends, and until it hits again
@@ -134,7 +134,7 @@ struct FighterData {
   std::vector<ShotData> SkillShot, BurstShot;  // what one Shot sends: several fly as a volley
 };
 
-// The last hit taken. Copied, for the attacker may be gone before its victim stands again.
+// The last hit taken. A copy, because the attacker may have left before the struck fighter stands up.
 struct DamageData {
   AttackType By = AttackType::NormalAttack;
   DamageType Reaction = DamageType::HitOver;
@@ -142,7 +142,7 @@ struct DamageData {
   float Knockback = 0, Flight = 1, FlightTime = 1, Burst = 0;
 };
 
-// How the opponent sees a fighter: as it stood before this step. So it does not matter who moves first in a step.
+// A fighter as it stood before this step. The opponent reads this, so the order of moves within a step does not matter.
 struct Seen {
   float X = 0;
   bool Touchable = true;
@@ -151,7 +151,7 @@ struct Seen {
 struct Fighter {
   std::int8_t Member = 0;
   ActionState Action = ActionState::Wait;
-  // The motion entered last. While it is still being blended in, Settling counts down and the old one is what shows.
+  // The motion entered last. While Settling counts down, the old one is still shown.
   ::Motion Motion = ::Motion::Wait, Old = ::Motion::Wait;
   std::int8_t Attack = -1, OldAttack = -1, Settling = 0;
   std::int16_t Time = 0, OldTime = 0, NextCue = 0;

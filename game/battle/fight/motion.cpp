@@ -8,8 +8,8 @@ struct Basic {
   std::int16_t Length;
   Motion Next;
 };  // length 0: plays until something else is entered
-// Who was struck lightly stands again before a lone swing can follow a lone swing, but not before a chain goes on; and
-// who has guarded is free before its attacker.
+// The lengths are balanced: after a light hit a fighter recovers before a second single swing can land, but not before
+// the next swing of a chain, and a guard ends before the attacker is free.
 constexpr Basic Basics[] = {{0, Motion::Wait},  {0, Motion::Step},   {10, Motion::Wait}, {0, Motion::Guard},
                             {4, Motion::Guard}, {0, Motion::Charge}, {15, Motion::Wait}, {7, Motion::Wait},
                             {0, Motion::Fall},  {3, Motion::GetUp},  {9, Motion::Wait}};

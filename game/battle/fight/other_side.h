@@ -1,8 +1,8 @@
-// A battle as the player on its right sees it: there that player's side is 0 and stands left. Both players of a match
-// run one battle to the bit, and each has itself on the left.
+// Mirrors a battle for the player of side 1, who also sees the own fighter on the left, as side 0. Both machines of a
+// match still compute the same battle, bit for bit.
 #pragma once
 #include "game/battle/fight/battle.h"
 
 std::shared_ptr<const BattleStart> FromOtherSide(const BattleStart& start);
-// Turns the battle round, and exchanges its start for the other view's. Turned twice it is as it was.
+// Swaps the sides of the battle, and its start with the one given. Applied twice it changes nothing.
 void TurnRound(Battle& battle, std::shared_ptr<const BattleStart>& start);

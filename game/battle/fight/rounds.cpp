@@ -12,7 +12,7 @@ constexpr int RunOff = 30, Fade = 6, RunIn = 12;  // from wave to wave
 
 const std::vector<FighterData>& Team(const Battle& battle, int side) { return battle.Start->Teams[side]; }
 
-// Nobody's overdrive outlasts the fight that it was asked for in.
+// Also drops the overdrives that wait or play.
 void WaitIn(Battle& battle, BattleState state, int steps) {
   battle.Overdrives.clear();
   battle.Invoker = -1;
@@ -48,7 +48,7 @@ void Open(Battle& battle, int steps) {
   Tell(battle, Event::Opens, 0, battle.Round);
 }
 
-// Who has won a wave comes running in from the left, with a new chain of hits. Who fell with its enemy is replaced.
+// The player's fighter runs in from the left, and its chain of hits starts anew.
 void RunIntoWave(Battle& battle) {
   Turn mine(battle, 0);
   mine.Me.X = -10;
@@ -103,8 +103,8 @@ void Body(Turn& turn) {
   if (turn.Me.Stop > 0) --turn.Me.Stop;
 }
 
-// While an overdrive holds the fight: first the cut-in, in which all stands still, then the invoker's move. Its
-// opponent stands until it is struck. Time, gauges, recasts and the opponent's shots rest.
+// A step during an overdrive: first the cut-in, in which nothing moves, then the invoker's move. The opponent stands
+// still until it is struck. Time, gauges, recasts and the opponent's shots are paused.
 void Hold(Battle& battle) {
   Turn invoker(battle, battle.Invoker), other = invoker.Other();
   if (battle.CutIn > 0) {
@@ -116,8 +116,8 @@ void Hold(Battle& battle) {
   LookAtEachOther(battle);
   Body(invoker);
   MoveShots(invoker);
-  // It lands and rises, or ends its step back: nobody stays out of reach for the whole move. Whom the last blow has
-  // felled lies there until the move is over.
+  // The opponent still lands, stands up or ends its step back, so it does not stay out of reach. After the last blow it
+  // stays on the ground until the move is over.
   const AttackData* attack = invoker.Attack(invoker.Me.Attack);
   if (attack && invoker.Me.NextCue == int(attack->Cues.size()) && other.Me.Motion == Motion::Ground) other.Me.Time = 0;
   const bool moves = other.Me.Action == ActionState::DamageOver || other.Me.Action == ActionState::BackStep;
@@ -137,8 +137,8 @@ void StartNextOverdrive(Battle& battle) {
   Tell(battle, Event::CutIn, battle.Invoker);
 }
 
-// In a match a round may be drawn. Against the story's enemies the last wave is won when its enemy falls, whoever else
-// does; any other when the player's fighter stands.
+// In a match a round may be drawn. In a quest the last wave is won when its enemy falls, even if the player's fighter
+// falls too; any other wave only when the player's fighter still stands.
 int Winner(const Battle& battle) {
   const Rules& rules = battle.Start->Rules;
   const int mine = HpOf(battle, 0), other = HpOf(battle, 1);
@@ -166,7 +166,7 @@ void MoveOn(Battle& battle) {
   WaitIn(battle, BattleState::WaveMove, Pause + (battle.Start->Rules.Pairs ? 0 : RunOff) + Fade);
 }
 
-// A round is over: who goes on, or how does it all end?
+// Decides what follows a round: the next one, a replacement, or the end of the battle.
 void Judge(Battle& battle) {
   const Rules& rules = battle.Start->Rules;
   const int winner = Winner(battle);
@@ -297,9 +297,9 @@ Battle::Battle(std::shared_ptr<const BattleStart> data) : Start(std::move(data))
 
 void Step(Battle& battle, const Input& input) {
   battle.Events.clear();
-  if (battle.Step++ == 0) return StartRound(battle);  // not in the constructor: nobody would hear its events
+  if (battle.Step++ == 0) return StartRound(battle);  // not in the constructor, whose events would be lost
   Obey(battle, input.Order);
-  if (battle.Wait > 0) {  // first: no event of this step speaks of a fighter who has left
+  if (battle.Wait > 0) {  // first, so that no event of this step is about a fighter that has been replaced
     ++battle.Waited;
     if (--battle.Wait == 0) Next(battle);
   }

@@ -1,4 +1,4 @@
-// What one fighter's turn has at hand, and the operations that the files of this folder offer each other.
+// The data of one fighter's turn in a step, and the functions that the files of this folder share.
 #pragma once
 
 #include <algorithm>
@@ -35,22 +35,22 @@ struct Turn {
   float Facing;
 };
 
-// A curve by step; its last value goes on.
+// The value of a curve at a step; its last value stays.
 inline float At(const std::vector<float>& curve, int step) {
   return curve.empty() ? 0 : curve[std::min(std::size_t(step), curve.size() - 1)];
 }
 
-// One of a chain that taps go on with.
+// True for the blows that taps continue as a chain.
 inline bool IsSwing(const AttackData& attack) {
   return attack.Type == AttackType::NormalAttack || attack.Type == AttackType::NormalAttackBurst;
 }
 
-// actions.cpp: what a fighter does with its command
+// actions.cpp: the states that commands lead to
 void Act(Turn& turn);
 void Change(Turn& turn, ActionState next, bool force = false);
 void FinishBurst(Turn& turn);
 
-// motion.cpp: what its body plays
+// motion.cpp: the motions that are shown
 void Enter(Turn& turn, Motion motion);
 bool EnterAttack(Turn& turn, AttackType type, int motion);
 void Advance(Turn& turn);

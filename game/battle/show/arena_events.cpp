@@ -44,7 +44,7 @@ Impact ImpactOf(Weight how, int hits) {
   return impact;
 }
 
-// Goes only as near as it can without losing either of the two: whom it looks at, and the other one.
+// Limits the shot so that both fighters stay in the picture.
 CameraShot WithBoth(CameraShot shot, float seen, float other) {
   constexpr float Wide = 13.3f, Doll = 1.8f;  // world units: of the picture at zoom 1, of half a fighter
   const float zoom = std::min(*shot.Zoom, Wide / (std::abs(other - seen) + 2 * Doll)), reach = Wide / zoom / 2 - Doll;
@@ -148,7 +148,7 @@ CameraShot ArenaView::CloseUp(const Battle& battle, int side) {
   return WithBoth({.X = seen + facing * 1.2f, .Zoom = 1.24f, .Tilt = -3 * facing}, seen, other);
 }
 
-// A stroke is seen when its time has come, whether it meets somebody or not.
+// Shows the strokes of an attack at their steps, whether they hit or not.
 void ArenaView::ShowStrokes(const Battle& battle) {
   for (const int side : {0, 1}) {
     const ::Fighter& now = battle.Fighters[std::size_t(side)];
@@ -178,7 +178,7 @@ void ArenaView::ShowStroke(int side, const AttackData& attack) {
   _stage.Shock(ground.X / 100, 6);
 }
 
-// The event tells of the one who was struck.
+// The side of the event is the struck fighter.
 void ArenaView::ShowBlow(const Battle& battle, const Event& event) {
   const int other = 1 - event.Side;
   const std::size_t side = std::size_t(event.Side);
@@ -208,9 +208,9 @@ void ArenaView::ShowBlow(const Battle& battle, const Event& event) {
   if (impact.Tear > 0) _effects.PlayTear(at - Point{0, 90}, impact.Tear, by.Attribute(), 24);
   _effects.PlayStar(at, impact.Star, by.Attribute());
   _effects.PlayScraps(at, impact.Scraps, by.Attribute(), 0.7f + impact.Star * 0.6f);
-  // Over its own head, so that two who strike at once can both be read.
-  // In a skill small numbers stand behind the struck one's back, if there is room before the edge or the button there,
-  // and nobody who had vanished strikes from there; else, and large ones below its band, at the feet.
+  // The number stands above the struck fighter's head, so that two at once can be read. The small numbers of a skill
+  // stand behind its back, if there is room up to the edge or button and the attacker is not about to appear there;
+  // otherwise at its feet, as do large numbers below the band of a skill.
   const bool isSmall = isSkill && event.How == Weight::Light;
   const float chest = _camera.ToScreen({Box().W, Box().H})(Chest(event.Side)).X, behind = chest - 190 * who.Facing(),
               first = event.Side == 0 ? 240.0f : 460.0f;

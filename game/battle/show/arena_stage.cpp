@@ -79,7 +79,7 @@ void ArenaStage::Burn(int attribute) {
     _fire[i] = App::Get<Pictures>().Load(Format("effect/flame/{0}/{1}", attribute, i));
 }
 
-// Each lamp is a pendulum; a gust moves all of them now and then.
+// Each lamp is a pendulum. A gust of wind moves all of them at times.
 void ArenaStage::Advance(float seconds) {
   constexpr float Pull = 60, Damping = 2.2f;
   _clock += seconds;

@@ -1,4 +1,4 @@
-// What a fight takes place on: a landscape, lamps on a string, spectators, boards. It answers to what happens on it.
+// The stage of a fight: a landscape, lamps on a string, spectators and boards. They react to the fight.
 #pragma once
 #include <array>
 #include <string>

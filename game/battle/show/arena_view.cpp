@@ -11,7 +11,7 @@ namespace {
 
 constexpr float FadeFrom = 21, FadeSteps = 12;  // after which the fallen of a wave are gone
 constexpr Color White = Color::Hex(0xFFFFFF), Night = Color::Hex(0x0B0820), Pale = Color::Hex(0xB4B2C8);
-constexpr Color Shield = Color::Hex(0x6FC3FF);  // round whoever guards, for as long as it holds
+constexpr Color Shield = Color::Hex(0x6FC3FF);  // around a fighter, while its guard holds
 
 // Black exactly when the fighters change places, so it follows the battle's count and no clock of its own.
 float DarknessOf(const Battle& battle) {
@@ -67,8 +67,8 @@ void ArenaView::Hold(const Battle& battle, int side, float part) {
   bearing.Alpha = std::min(1.0f, (1 - gone) * 3);
 }
 
-// Of whoever is in burst mode; of two, the one who came last. A decided fight is over for the lamps, too, and so is a
-// round after which both leave.
+// The attribute of the fighter in burst mode; of two, of the one that entered it last. 0: none, or the fight or the
+// round of a match is decided.
 int ArenaView::BurningAttribute(const Battle& battle) {
   if (IsDecided(battle) || (IsMatch(battle.Start->Rules) && battle.State == BattleState::WaveMove)) return 0;
   for (const int side : {_burner, 1 - _burner})
@@ -80,7 +80,7 @@ void ArenaView::Place(const std::array<::Fighter, 2>& before, const Battle& batt
   for (const int side : {0, 1}) {
     const std::size_t at = std::size_t(side);
     const ::Fighter& now = battle.Fighters[at];
-    // Who has just come in is not drawn between two places.
+    // A fighter that has just entered is not moved there smoothly.
     const bool jumps = before[at].Member != now.Member || std::abs(before[at].X - now.X) > 4;
     _places[at] = jumps ? now.X : std::lerp(before[at].X, now.X, part);
     Fighter(side).SetTimeScale(now.Stop > 0 || battle.CutIn > 0 ? 0 : 1);
@@ -96,7 +96,7 @@ void ArenaView::Place(const std::array<::Fighter, 2>& before, const Battle& batt
   std::ranges::copy_if(battle.Shots, std::back_inserter(_shots), [](const Shot& shot) { return shot.Side >= 0; });
 }
 
-// Paper dolls are broader than the bodies that the fight knows: who stands close is shown a little apart.
+// Dolls are wider than the bodies of the battle, so close fighters are drawn a little apart.
 void ArenaView::Part(std::array<float, 2>& places) {
   constexpr float Room = 3.6f, Share = 0.68f;
   const float apart = places[1] - places[0], more = std::max(0.0f, Room - apart) * Share / 2;

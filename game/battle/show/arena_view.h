@@ -1,6 +1,6 @@
-// The stage with both fighters. It reads the battle, listens to its events, and decides nothing.
+// Draws the stage with both fighters, from the battle and its events.
 //
-// Whoever stages a moment (an opening, a last blow, an overdrive) moves what it needs and lets go of it afterwards:
+// An opening, a last blow or an overdrive takes over the camera and the fighters, and gives them back afterwards:
 //   arena.Camera().Hold({.X = 2, .Zoom = 1.2f}, 6);   arena.Fighter(0).Play("hero");
 //   arena.Effects().PlayTear(arena.Chest(1), 900, attribute, 20);   arena.Stand(1, Footing{.At = {300, -40}});
 #pragma once
@@ -36,9 +36,9 @@ class ArenaView : public Node {
   Point Feet(int side) const { return {X(side) * 100, 0}; }
   Point Chest(int side) const { return {X(side) * 100, -190}; }
   void Stand(int side, std::optional<Footing> where) { _standing[std::size_t(side)] = where; }
-  void Clear();                                      // nothing flies or flashes any more
+  void Clear();                                      // removes all effects
   std::array<float, 2> Rests(const Battle& battle);  // where both will stand once nothing pushes them, in world units
-  // Whoever stages a moment may draw on the stage, too: behind the fighters and before them.
+  // Let such a scene draw on the stage, too: behind and in front of the fighters.
   Signal<Painter*, EffectPlace> Drawn;
   void Flash(float share);  // the whole picture is white for an instant
 
@@ -63,7 +63,7 @@ class ArenaView : public Node {
   int BurningAttribute(const Battle& battle);
 
   BattleLooks _looks;
-  std::vector<DollPictures> _dolls;  // of all who will fight, so that nobody comes in piece by piece
+  std::vector<DollPictures> _dolls;  // of all fighters, loaded before the fight
   BattleCamera _camera;
   EffectPlayer _effects;
   ArenaStage _stage;

@@ -1,5 +1,4 @@
-// Large words over the fight: はじめ！, 交代！, 時間切れ. They spring in with a clap, rest, and leave; the next thing
-// that begins ends them.
+// Large words over the fight: はじめ！, 交代！, 時間切れ. New words replace the old ones.
 #pragma once
 #include "engine/ui/text.h"
 #include "game/battle/fight/battle.h"
@@ -22,15 +21,15 @@ class BattleBanner : public Node {
  private:
   std::string _text;
   PaperWord _word;
-  std::vector<PaperWord> _known;  // so that no letter comes late
+  std::vector<PaperWord> _known;  // loaded before they are needed
   float _size = 0, _steps = 0, _rests = 15;
   Point _from;
 };
 
-// What the picture calls a round: two new fighters meet in it, or only the next enemy comes.
+// The word for a round, ROUND or WAVE, by the rules of the battle.
 inline std::string_view RoundWord(const Battle& battle) { return battle.Start->Rules.Pairs ? "ROUND" : "WAVE"; }
 
-// The board with a round's name: it falls on its ropes, rebounds, and is pulled up again.
+// The board with a round's name, which drops in on ropes.
 class RoundSign : public Node {
   PARTS(Node, board)
   PARTS(Text, words)

@@ -1,5 +1,5 @@
-// Where the fight is seen from: between both fighters, and as near as it can be. Blows jolt it; whoever stages a moment
-// holds it where it is wanted. Times are steps of 1/30 s.
+// The camera of the fight. It follows both fighters as closely as it can, and blows jolt it. A scene can hold it at a
+// place of its own. Times are steps of 1/30 s.
 #pragma once
 #include <optional>
 
@@ -16,13 +16,13 @@ class BattleCamera {
  public:
   void Follow(float left, float right, float seconds);  // each frame: places of the fighters, in world units
 
-  // A blow: it jumps there, rests, and finds its way back.
+  // Jumps there for a blow, stays for so many steps, and returns.
   void Punch(const CameraShot& shot, float steps);
   void Shake(float strength, float steps);  // canvas units, dying away
   // Goes there in so many steps and stays until it is let go.
   void Hold(const CameraShot& shot, float steps = 0);
   void LetGo() { _held.reset(); }
-  void Lean(float tilt, float steps);    // wherever it is, and whoever holds it
+  void Lean(float tilt, float steps);    // also while a scene holds it
   void Settle(float left, float right);  // nothing holds or shakes it: it sees both fighters, at once
 
   float X() const { return _now.X; }

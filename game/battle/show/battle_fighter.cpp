@@ -11,7 +11,7 @@
 
 namespace {
 
-// By Motion. Who falls stays down until it gets up; a fighter that attacks plays the attack's own move.
+// By Motion. Empty entries keep the pose before; an attack has a move of its own.
 constexpr std::string_view BodyMoves[] = {"wait",  "step", "back", "guard", "block", "charge",
                                           "burst", "hurt", "fall", "",      "getup", ""};
 static_assert(std::size(BodyMoves) == std::size_t(Motion::Attack) + 1);
@@ -38,7 +38,7 @@ void BattleFighter::Enter(const FighterLook& look) {
   Bearing = {};
   Load(_appearance);
   Follow("wait");
-  if (Mirrored) Frame(0.7f);  // two who breathe in time look like machines
+  if (Mirrored) Frame(0.7f);  // so that both do not breathe in time
 }
 
 void BattleFighter::Pose(std::string_view move) {
@@ -46,7 +46,7 @@ void BattleFighter::Pose(std::string_view move) {
   Play(move);
 }
 
-// Who has fallen meanwhile lies there: nobody falls twice.
+// A fighter that has fallen meanwhile is shown on the ground, without falling again.
 void BattleFighter::LetGo() {
   if (std::exchange(_isPosed, false)) Play(_asked == "fall" ? "down" : _asked);
 }

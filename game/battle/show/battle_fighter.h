@@ -1,5 +1,5 @@
-// A fighter on the stage. It plays what the battle says its body does; whoever stages a moment may pose it, too:
-// `Play("limp")`, and how its paper is held.
+// A fighter on the stage. It plays the motions of the battle. A scene can pose it, too, with `Play("limp")` and
+// `Bearing`.
 #pragma once
 #include <optional>
 
@@ -18,7 +18,7 @@ class BattleFighter : public FighterView {
                 bool breaksGuard);  // white for an instant; its next motion is that of a struck one
   void Calm() { _flash = 0; }
   void Fade(float seconds);          // what goes on while the body stands in a hit stop
-  void Pose(std::string_view move);  // keeps to it, whatever the battle says, until it is let go
+  void Pose(std::string_view move);  // until LetGo, whatever its motion in the battle
   void LetGo();
   void Lie(std::string_view pose);  // until it gets up
   void SetBoost(bool on) { _isBoosted = on; }

@@ -12,7 +12,7 @@ constexpr int CallSteps = OpeningSteps - 31;  // before the fight
 
 struct Word {
   VoiceType Type = VoiceType::None;
-  int AttackId = 0;  // whose name is called; 0: a word of the fighter's own
+  int AttackId = 0;  // the attack whose name is called; 0: a shout of the fighter
 };
 
 // One of the three shouts of a kind.
@@ -41,7 +41,7 @@ Word WordAt(const Battle& battle, const Event& event, const FighterLook& look) {
   }
 }
 
-// An overdrive has come to its last blow, which may meet nobody: most of those that win a fight fell the other before.
+// True at the last blow of an overdrive. It may hit nothing, because an earlier blow has felled the opponent.
 bool IsAtLastBlow(const Battle& battle) {
   if (battle.Invoker < 0 || battle.CutIn > 0) return false;
   const Fighter& who = battle.Fighters[std::size_t(battle.Invoker)];
@@ -67,14 +67,14 @@ std::vector<std::string> SoundsOf(const BattleLooks& looks) {
 }
 
 void BattleVoices::Take(const Battle& battle, const BattleLooks& looks) {
-  std::array<Word, 2> words;  // the last thing that happens to somebody counts
-  // Who has come in speaks when the fight is about to begin; who goes on in the midst of it does not.
+  std::array<Word, 2> words;  // by side; the last event of a step counts
+  // The player's new fighter speaks shortly before its first fight begins.
   const auto hasEntered = [](const Event& event) { return event.What == Event::Entered && event.Side == 0; };
   _isNew = battle.State == BattleState::Start && (_isNew || std::ranges::any_of(battle.Events, hasEntered));
   if (battle.Wait <= CallSteps && std::exchange(_isNew, false)) words[0] = {VoiceType::BATTLE_START};
   const bool isOver = battle.State == BattleState::Conclusion || battle.State == BattleState::End;
   for (const Event& event : battle.Events) {
-    if (isOver && event.What != Event::Concludes) continue;  // the last word belongs to whom the player plays
+    if (isOver && event.What != Event::Concludes) continue;  // only the player's fighter speaks at the end
     const Word word = WordAt(battle, event, looks.Of(battle, event.Side));
     if (word.Type != VoiceType::None) words[std::size_t(event.Side)] = word;
   }
@@ -92,7 +92,7 @@ void BattleVoices::Take(const Battle& battle, const BattleLooks& looks) {
 void BattleVoices::Say(int side, VoiceType type, const FighterLook& look, int attackId) {
   auto& voices = App::Get<SoundDevice>().Voices;
   auto& [playback, says] = _mouths[std::size_t(side)];
-  // Blow upon blow is one cry.
+  // A cry goes on through several blows.
   if (type == VoiceType::BATTLE_HIT_1 && says == type && voices.IsPlaying(playback)) return;
   auto& sound = App::Get<SoundManager>();
   const int next = attackId > 0 ? sound.PlayBattleVoice(type, attackId)

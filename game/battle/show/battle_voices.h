@@ -1,4 +1,4 @@
-// What fighters shout. Everybody has one mouth: a new word ends the one before.
+// Plays the voices of the fighters. A new word of a fighter ends its last one.
 #pragma once
 #include <array>
 #include <optional>

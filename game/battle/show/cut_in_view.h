@@ -1,4 +1,4 @@
-// The band with somebody's picture that interrupts the fight: before an overdrive, and when a boss appears.
+// The band with a fighter's picture that interrupts the fight before an overdrive and when a boss appears.
 #pragma once
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"

@@ -1,4 +1,4 @@
-// The damage of each blow, over the heads. A new number pushes those before it aside, so that all can be read.
+// The damage of each blow, above the heads. A new number moves older ones up, so that all can be read.
 #pragma once
 #include <array>
 

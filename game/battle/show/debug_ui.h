@@ -1,4 +1,4 @@
-// For those who build the game: what both fighters do and what came of it, and switches to try it out.
+// Tools for developers: shows what both fighters do and the damage, and has switches to change the fight.
 #pragma once
 #include "engine/ui/gauge.h"
 #include "engine/ui/text.h"

@@ -1,5 +1,4 @@
-// What flies up for a moment: stars where a blow lands, paper that tears, scraps, dust, the way of a tool through the
-// air.
+// Short effects: stars where a blow lands, torn paper, scraps, dust, the stroke of a weapon.
 //
 // Every effect is a picture that grows, turns, flies and leaves. Places are stage units: 100 a world unit, y points
 // down, 0 is the ground. `facing` is 1 to the right and -1 to the left.
@@ -59,7 +58,7 @@ class EffectPlayer {
   void PlayDust(Point at, float way, int clouds = 2);                              // way 0: to both sides
   void PlayRing(Point at, Color color, float size, float steps, float delay = 0);  // over the boards
   void PlayFlash(Point at, Color color, float size, float steps);
-  // The outline of somebody who stood so.
+  // The outline of a doll in this pose.
   void PlayGhost(int appearance, const std::string& pose, Point feet, float facing, float size, Color color,
                  float alpha, float steps);
   enum class Stroke { Sweep, Rise, Fall, Gust, Thrust, Jab };

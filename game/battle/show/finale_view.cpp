@@ -19,7 +19,7 @@ namespace {
 constexpr float Edge = 7.5f;     // nearer to the walls the landscape would end within the picture
 constexpr float Cut = 40;        // when the colours return and the picture is cut, in steps on the screen
 constexpr float Slope = -15.2f;  // degrees, of the cut
-constexpr float Middle = 375;    // where it goes: between both fighters, who stand equally high in every window
+constexpr float Middle = 375;  // where it passes: between both fighters, which stand at the same height in every window
 constexpr Color Inked = Color::Hex(0x4C3C62), Spent = Color::Hex(0xB4B4CC), Black = Color::Hex(0x1C1034);
 constexpr Color Gold = Color::Hex(0xFFC23A), White = Color::Hex(0xFFFFFF), Beam = Color::Hex(0xFFF0C0);
 
@@ -51,7 +51,7 @@ void FinaleView::Hear(const Event& event) {
   if (event.What == Event::Struck) ++_struck;
 }
 
-// What would have helped most. Against somebody far above the own cards, no skill does.
+// The advice that would have helped most. Against much stronger cards that is training.
 std::string FinaleView::Hint(bool isFarBelow) const {
   constexpr int guard = 1, strong = 2, combo = 3, gauge = 5, team = 8, training = 31;
   const int tip = _isWatched              ? team
@@ -83,7 +83,7 @@ void FinaleView::Read(const Battle& battle, float part, ArenaView& arena) {
 
 void FinaleView::Begin(Moment moment, const Battle& battle, ArenaView& arena) {
   const Moment last = std::exchange(_moment, moment);
-  if (last == Moment::Defeat) arena.Clear();                                  // whoever goes on leaves its beam
+  if (last == Moment::Defeat) arena.Clear();                                  // after a continue
   if (moment == Moment::None) arena.Camera().Settle(arena.X(0), arena.X(1));  // and both are seen at once
   if (moment == Moment::None && last == Moment::Blow) arena.Flash(0.8f);      // where the fight has them
   _time.Start();
@@ -98,7 +98,7 @@ void FinaleView::Begin(Moment moment, const Battle& battle, ArenaView& arena) {
     for (const int side : {0, 1}) arena.Fighter(side).SetBoost(battle.Fighters[std::size_t(side)].Bursting);
   if (moment == Moment::None) return;
   arena.Clear();
-  for (const int side : {0, 1}) arena.Fighter(side).PutOut();  // fire would hide the winner
+  for (const int side : {0, 1}) arena.Fighter(side).PutOut();  // their fire would hide the winner
   _winner = moment == Moment::Blow ? Stands(battle, 0) ? 0 : 1 : moment == Moment::Defeat;
   _bothFall = moment == Moment::Blow && !Stands(battle, _winner);
   _isLast = !IsMatch(battle.Start->Rules) || IsFinalRound(battle);
@@ -202,7 +202,7 @@ void FinaleView::DirectVictory(ArenaView& arena) {
   words.Set(First(_remark, int(_time.Now() - 14)));
 }
 
-// The house goes dark but for one beam. Who has lost sits down, and is told what may help.
+// The stage goes dark except for one beam, in which the player's fighter sits down. A hint appears.
 void FinaleView::DirectDefeat(ArenaView& arena) {
   const float center = _place * 100;
   if (_time.Passes(0)) arena.Camera().Hold({.X = _place, .Zoom = 1.1f}, 8);

@@ -1,5 +1,4 @@
-// How a fight ends: the last blow in ink, the picture cut in two, then the winner's words, or a seat and a hint for who
-// has lost.
+// The end of a fight: the last blow in ink, the picture cut in two, then the winner's words, or after a loss a hint.
 #pragma once
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
@@ -14,7 +13,7 @@ class FinaleView : public Node {
  public:
   void Read(const Battle& battle, float part, ArenaView& arena);  // each frame
   void Hear(const Event& event);                                  // for the hint
-  void Hush() { _isHushed = true; }                               // somebody else speaks then
+  void Hush() { _isHushed = true; }                               // no words and no hint: the tutorial speaks
   void SetWatched() { _isWatched = true; }                        // the player only looks on
   bool HidesHud() const { return _moment != Moment::None; }
   std::string Reads() const override { return _says; }
@@ -36,7 +35,7 @@ class FinaleView : public Node {
   Timeline _time;
   int _winner = 0, _attribute = 10;
   bool _isHushed = false, _isWatched = false;
-  bool _bothFall = false;  // at one blow: nobody has won the round
+  bool _bothFall = false;  // at the same time: the round is drawn
   bool _isLast = true;     // no round follows
   float _place = 0;        // of the last blow, in world units
   std::string _says, _remark;

@@ -1,4 +1,4 @@
-// How many blows have landed in a row. It stays a moment after the last one.
+// The number of blows in a row. It stays for a moment after the last one.
 #pragma once
 #include "engine/ui/text.h"
 
@@ -9,7 +9,7 @@ class HitCounter : public Node {
   void Update(int hits);
   void Forget() { _isForgotten = true, _rest = 0; }  // a chain that is over, though the fight has not ended it yet
   void KeepClearOf(float face);                      // of the player's fighter: where it begins
-  bool IsCovered = false;                            // somebody's face needs the place
+  bool IsCovered = false;                            // a fighter's face is in its place
 
  protected:
   void Frame(float seconds) override;

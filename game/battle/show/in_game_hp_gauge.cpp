@@ -104,7 +104,7 @@ void InGameHpGauge::Read(const Battle& battle, const BattleLooks& looks, int sid
     if (int(i) == fighter.Member) continue;
     const bool isPair = battle.Start->Rules.Pairs;
     const bool won = isPair && i < battle.Winners.size() && battle.Winners[i] == side;
-    // After a continue those who fell come again, though their HP is full only then.
+    // After a continue felled members fight again, but their HP stays 0 until they enter.
     icons[icon].SetDead(int(i) < fighter.Member && !won && (isPair || battle.Hp[at][i] < 1));
     icons[icon++].SetWon(won);
   }

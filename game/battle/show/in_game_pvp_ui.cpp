@@ -67,9 +67,9 @@ void InGamePvpUI::Read(const Battle& battle, const BattleLooks& looks) {
   timer.SetRound(RoundWord(battle), battle.Round + 1, int(looks.Teams[1].size()));
   next.Show(battle.State == BattleState::WaveMove && battle.Fighters[0].Motion == Motion::Step);
   const bool isFought = battle.State == BattleState::Play;
-  if (battle.Invoker == 1) hitCounter.Forget();  // nobody counts on after the other's overdrive
+  if (battle.Invoker == 1) hitCounter.Forget();  // the opponent's overdrive ends the count
   hitCounter.Update(isFought || battle.State == BattleState::Finish ? battle.Fighters[0].Hits : 0);
-  // Nothing is to be done with them while an overdrive plays, and nothing lies in the way of the last blow.
+  // Hides the buttons during an overdrive, and everything during the last blow.
   controls.Motion.Alpha = (isFought && battle.Invoker < 0) || battle.State == BattleState::Start ? 1 : 0;
   const auto update = [&](int side, SkillButton& skill, OverdriveButton& overdrive) {
     const Fighter& fighter = battle.Fighters[std::size_t(side)];

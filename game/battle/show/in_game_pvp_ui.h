@@ -1,4 +1,4 @@
-// What lies over the fight, in every mode.
+// The controls and displays over the fight, in all modes.
 #pragma once
 #include "game/battle/show/battle_buttons.h"
 #include "game/battle/show/hit_counter.h"

@@ -6,12 +6,12 @@
 #include "engine/scene/touch_router.h"
 #include "game/assets/sound_manager.h"
 #include "game/battle/fight/other_side.h"
-#include "game/battle/show/battle_mode.h"
+#include "game/battle/show/modes/in_game_pvp_controller.h"
 #include "game/battle/show/modes/in_game_quest_controller.h"
+#include "game/battle/show/modes/local_pvp_controller.h"
 #include "game/battle/show/modes/skill_trial.h"
-#include "game/battle/show/staging/staging_page.h"
+#include "game/battle/show/modes/tutorial_in_game_controller.h"
 #include "game/core/constants.h"
-#include "game/core/scene_names.h"
 #include "game/gui/screen_facts.h"
 #include "game/home/background_manager.h"
 #include "game/master/battle_rows.h"
@@ -52,17 +52,17 @@ bool IsReady(const Battle& battle, CmdType button) {
   return std::ranges::any_of(data.Attacks, [](const AttackData& one) { return one.Type == AttackType::BurstAttack; });
 }
 
-// Who is struck, on the run or charging hears no button yet. The second of two quick taps on that of burst mode is not
-// kept: it was not meant for the overdrive.
+// True while the fighter cannot obey a button: it is struck, dashes or charges. The second of two quick taps on the
+// burst button is not kept, because it was not meant for the overdrive.
 bool IsBusy(const Battle& battle, CmdType pushed) {
   using enum ActionState;
   const Fighter& me = battle.Fighters[0];
-  if (battle.State != BattleState::Play || battle.Invoker >= 0) return false;  // then all is lost
+  if (battle.State != BattleState::Play || battle.Invoker >= 0) return false;  // then no command is kept
   if (me.Action == Burst) return pushed == CmdType::Skill;
   return me.Action != Wait && me.Action != Attack && (me.Action != Guard || me.Motion != Motion::Guard);
 }
 
-// More hit points may have won it.
+// Names the winner of the last round of a match.
 std::string RoundResult(const Battle& battle) {
   if (!IsMatch(battle.Start->Rules) || battle.Winners.empty()) return "";
   const int winner = battle.Winners.back();
@@ -82,7 +82,7 @@ void InGameScene::Created() {
   App::Get<Keyboard>().Pressed.Listen(this, [this](const KeyPress& press) { HearKey(press); });
   App::Get<TouchRouter>().Heard.Listen(this, [this](const PointerEvent& event) {
     if (event.What != PointerEvent::Down) return;
-    if (event.Pointer > 0) hud.ShowKeys(false);  // who has a mouse has keys
+    if (event.Pointer > 0) hud.ShowKeys(false);  // a finger; 0 is the mouse
     _isTouched = true;
   });
   App::Current().Minimised().Listen(this, [this](bool isMinimised) {
@@ -94,12 +94,20 @@ InGameScene& BattleMode::Scene() const { return static_cast<InGameScene&>(*Paren
 
 Task<> InGameScene::Initialize() {
   App::Get<SoundManager>().StopBgm();               // each round has its own
-  App::Get<BackgroundManager>().SetBackground("");  // nobody would see it behind the stage
-  const auto make = InGameMode.Take();
-  if (make) co_await (*make)(*this).Initialize();
+  App::Get<BackgroundManager>().SetBackground("");  // the stage hides it
+  co_await AddMode().Initialize();
 }
 
-// Nobody leaves a fight by going back.
+BattleMode& InGameScene::AddMode() {
+  const BattleToFight& fight = Given(SceneNames::InGame);
+  if (fight.IsLesson) return Add<TutorialInGameController>();
+  if (fight.Attack != 0) return Add<SkillTrial>();
+  if (!fight.Match) return Add<InGameQuestController>();
+  if (fight.Match->PvpBattleType == MiscEnums::PvpBattleType::Online) return Add<InGamePvpController>();
+  return Add<LocalPvpController>();
+}
+
+// Going back opens the pause menu.
 bool InGameScene::BackScene() {
   if (State.Get() == BattleState::End) return false;
   AskForPause();
@@ -135,7 +143,7 @@ void InGameScene::SetWatched(bool isWatched) {
   if (isWatched) hud.SetWatched(), finale.SetWatched();
 }
 
-// Nobody is beaten behind another window, nor by an opponent who comes in meanwhile.
+// Pauses while the window is in the background, also when the next opponent enters meanwhile.
 void InGameScene::WaitWhileAway() {
   App::Get<Keyboard>().Away.Listen(this, [this] {
     _wantsPause = true;
@@ -216,13 +224,13 @@ void InGameScene::Show(float part) {
   cutIn.Read(*_battle, _looks, part);
 }
 
-// Whatever begins ends the words that stand over the fight: none lies on another.
+// Ends the words over the fight, so that new ones do not cover them.
 void InGameScene::EndWords() {
   banner.Hide(), sign.Hide();
   for (SkillCutInController* band : {&playerSkillCutIn, &enemySkillCutIn}) band->End();
 }
 
-// What tells of an ability waits until nothing else is said.
+// The band of an ability waits until no other words are shown.
 void InGameScene::MakeRoomForWords() {
   const bool isCut = playerSkillCutIn.IsPlaying() || enemySkillCutIn.IsPlaying();
   const bool isBusy = isCut || skills.Plays() || banner.IsShown() || sign.IsShown();
@@ -230,7 +238,7 @@ void InGameScene::MakeRoomForWords() {
   for (const int side : {0, 1}) {
     SkillCutInController& ability = side == 0 ? playerAbilityCutIn : enemyAbilityCutIn;
     ability.Show(isQuiet && _battle->Invoker < 0);
-    if (!ability.IsShown() && ability.IsRead()) ability.End();  // its rest would only flash up later
+    if (!ability.IsShown() && ability.IsRead()) ability.End();  // otherwise its end would appear later
     arena.Numbers().MakeRoom(side, ability.IsShown() && ability.IsPlaying());
   }
   const bool tells = playerAbilityCutIn.IsShown() && playerAbilityCutIn.IsPlaying();
@@ -238,7 +246,7 @@ void InGameScene::MakeRoomForWords() {
   hud.KeepClearOf(arena.Camera().ToScreen({Box().W, Box().H})(arena.Chest(0) - Point{85, 0}).X);
 }
 
-// The keys of a fight, for both hands: they do what fingers do.
+// Keys for both hands, with the same effect as touches.
 void InGameScene::HearKey(const KeyPress& press) {
   struct Key {
     std::string_view Names[2];
@@ -265,15 +273,15 @@ void InGameScene::HearKey(const KeyPress& press) {
   _flicked = key->Command;
 }
 
-// A button that is not ready takes nothing from one that waits.
+// A button that is not ready does not replace a waiting one.
 void InGameScene::Push(CmdType button) {
   if (!_battle || !IsReady(*_battle, button)) return;
   _pushed = button;
   _patience = PushedSteps;
 }
 
-// A pushed button counts as soon as the fighter can obey it, if that is soon, or when the fight begins. Burst mode and
-// an overdrive would break off a skill: they follow its last blow.
+// Returns the pushed button once the fighter can obey it, or the fight begins. Its patience is limited. Burst mode and
+// an overdrive would interrupt a skill, so they wait for its last blow.
 CmdType InGameScene::Pushed() {
   if (_onTheWay > 0) --_onTheWay;
   if (_pushed == CmdType::None || _battle->State == BattleState::Start) return CmdType::None;
@@ -284,21 +292,22 @@ CmdType InGameScene::Pushed() {
 }
 
 CmdType InGameScene::Touch() {
-  // Who answers the call at once is not too early.
+  // Keeps touches shortly before the fight begins for its first step.
   if (_battle->State == BattleState::Start && _battle->Wait <= CalledSteps) return CmdType::None;
-  const bool counts = State.Get() == BattleState::Play && _battle->Invoker < 0;  // else nobody holds anything for long
+  const bool counts =
+      State.Get() == BattleState::Play && _battle->Invoker < 0;  // else the time of a held finger does not count
   const CmdType right = CommandOf(rightArea.Next(counts ? Steps(1) : 0), true);
   const CmdType left = CommandOf(leftArea.Next(counts ? Steps(1) : 0), false);
   if (const CmdType pushed = Pushed(); pushed != CmdType::None) return pushed;
   if (const CmdType flicked = std::exchange(_flicked, CmdType::None); flicked != CmdType::None) return flicked;
-  // Of two hands that both hold on, the one that came last is obeyed; a guard stays when the other lets go.
+  // When both areas are held, the later one counts. A guard goes on when the other area is released.
   const bool guards =
       left == CmdType::PressLeft && leftArea.Held() < rightArea.Held() &&
       (right == CmdType::LongPress || (right == CmdType::Release && _battle->Fighters[0].Action == ActionState::Guard));
   return right != CmdType::None && !guards ? right : left;
 }
 
-// Who has lost may read the hint in peace: until a touch, or for a while.
+// After a loss the hint stays until a touch, or for a few seconds.
 Task<> InGameScene::Leaves() {
   co_await State.Is(BattleState::End);
   if (_battle->Results[0] == BattleResultStatus::Win) co_return;
@@ -315,14 +324,14 @@ void InGameScene::CutIn(const Event& event) {
     (event.Side == 0 ? playerSkillCutIn : enemySkillCutIn).Play(who, who.Attacks[std::size_t(event.Id)].Name);
     return;
   }
-  // Id: whose ability it is, wherever it works.
+  // Id: the owner of the ability, which may be on the other side.
   const int owner = event.Id / 2 / int(Battle::TeamMax), member = event.Id / 2 % int(Battle::TeamMax);
   const FighterLook& who = _looks.Teams[std::size_t(owner)][std::size_t(member)];
   (owner == 0 ? playerAbilityCutIn : enemyAbilityCutIn)
       .Play(who, (event.Side == owner ? "" : "相手の") + who.Abilities[std::size_t(event.Id % 2)].Text);
 }
 
-// The music waits for its end. Whoever goes on meanwhile hears none of it.
+// The music follows its end, unless the player continues the fight before.
 Task<> InGameScene::PlayFanfare() {
   auto& sound = App::Get<SoundManager>();
   const bool won = _battle->Results[0] == BattleResultStatus::Win;
@@ -375,16 +384,10 @@ void InGameScene::Tell(const Event& event) {
   }
 }
 
-// A quest, unless another mode or a skill to look at was handed over.
-static BaseSceneView& MakeBattle(Node& layer) {
-  if (!InGameMode.Peek())
-    InGameMode.Set(StagedAttack.Peek() ? &BattleMode::Make<SkillTrial> : &BattleMode::Make<InGameQuestController>);
-  return layer.Add<InGameScene>();
-}
-
 extern constexpr ScreenFacts InGameScreen{.Name = SceneNames::InGame,
-                                          .Make = &MakeBattle,
+                                          .Make = &MakeScreen<InGameScene>,
                                           .Stacks = Stacking::Battle,
+                                          .Menus = KeepsBattleMenu,
                                           .Music = SameMusic,
                                           .KeepsBackground = true,
                                           .Header = false};

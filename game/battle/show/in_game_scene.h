@@ -1,5 +1,6 @@
-// The battle on the screen, the same for every mode: it steps the battle, shows what happens, and hands touches in.
+// The battle screen of all modes: steps the battle, draws it, and turns touches and keys into commands.
 #pragma once
+#include "game/battle/battle_screen.h"
 #include "game/battle/show/arena_view.h"
 #include "game/battle/show/battle_banner.h"
 #include "game/battle/show/battle_voices.h"
@@ -15,6 +16,8 @@
 #include "game/gui/notify_tween.h"
 #include "game/gui/scene_view.h"
 
+class BattleMode;
+
 class InGameScene : public BaseSceneView {
   PARTS(ArenaView, arena)
   PARTS(InGamePvpUI, hud)
@@ -29,14 +32,14 @@ class InGameScene : public BaseSceneView {
   PARTS(PvpDebugUI, debug)
 
  public:
-  // Gives the input of the next step, or nothing while one is missing: then the battle stands.
+  // Returns the input of the next step, or nothing to pause the battle until the input is there.
   using Source = std::function<std::optional<Input>(const Battle&)>;
 
   Task<> Initialize() override;
   bool BackScene() override;
 
-  // Team 0 is the player's. In a match it may be the right one of the battle that both machines run: the player still
-  // has it on the left, and all that the source is asked and answers is as the player sees it.
+  // Team 0 is the player's. With isRight it is side 1 of the battle that both machines of a match run. The player still
+  // sees it on the left, and the source gets and returns everything from the player's view.
   void Prepare(BuiltBattle battle, bool isRight = false);
   void Begin(Source source) { _source = std::move(source); }
   void SetWatched(bool isWatched);  // a match in which the player only looks on, or fights by hand
@@ -46,7 +49,7 @@ class InGameScene : public BaseSceneView {
   CmdType Touch();          // the player's command of this step
   Task<> Leaves();          // when it is over, and a hint has been read
   const Battle& Now() const { return *_battle; }
-  Battle& Edit() { return *_battle; }  // only where nothing is at stake: else a battle is moved by its source alone
+  Battle& Edit() { return *_battle; }  // for tools and tests only
   void Restore(const Battle& battle);  // the same fighters, as they stood then
   InGamePvpUI& Hud() { return hud; }
   PvpDebugUI& DebugUI() { return debug; }
@@ -61,6 +64,7 @@ class InGameScene : public BaseSceneView {
   void Frame(float seconds) override;
 
  private:
+  BattleMode& AddMode();
   void Advance(Input input);
   void Tell(const Event& event);
   void EndWords();
@@ -82,7 +86,7 @@ class InGameScene : public BaseSceneView {
   Source _source;
   float _due = 0;  // steps to come, and the part of one that is over
   bool _isPaused = false, _waits = false, _isTouched = false;
-  bool _wantsPause = false;          // as soon as it can be had, unless somebody touches the fight before
+  bool _wantsPause = false;          // pauses as soon as it is possible, unless the player touches the fight before
   CmdType _flicked = CmdType::None;  // by a key
   CmdType _pushed = CmdType::None;   // by a button or its key
   int _patience = 0, _onTheWay = 0;  // steps that it still waits; that the one before may take to the fighter

@@ -71,7 +71,7 @@ void OpeningView::Direct(const Battle& battle, ArenaView& arena, BattleBanner& b
   ShowNames(_time.Arrives(18, 24) - _time.Arrives(37, 43));
 }
 
-// The left one drops from above, the right one comes running.
+// The left fighter drops in from above, the right one runs in.
 void OpeningView::Enter(ArenaView& arena) {
   BattleFighter &first = arena.Fighter(0), &second = arena.Fighter(1);
   if (_time.Now() < 8) return void(first.Bearing.Alpha = second.Bearing.Alpha = 0);

@@ -6,7 +6,7 @@
 #include "game/battle/show/battle_banner.h"
 #include "game/battle/show/timeline.h"
 
-// Who stands there.
+// The name of a fighter.
 class NameStrip : public Node {
   PARTS(Image, attribute)
   PARTS(Text, nickName, characterName, level)

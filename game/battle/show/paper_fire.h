@@ -1,4 +1,4 @@
-// Four sheets of paper in flames, each swaying by itself, round whatever is in burst mode.
+// Four paper flames around a fighter or button in burst mode.
 #pragma once
 #include <array>
 

@@ -1,4 +1,4 @@
-// For those who build the game: how the line of a match does, and what both players did last. F3 shows it.
+// For developers: the connection of a match and the last commands of both players. F3 shows it.
 #pragma once
 #include "engine/ui/text.h"
 #include "game/pvp/online/input_data.h"

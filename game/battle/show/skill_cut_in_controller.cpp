@@ -14,7 +14,7 @@ namespace {
 
 constexpr float Comes = 4, Leaves = 4;               // steps
 constexpr float SkillSteps = 20, AbilitySteps = 45;  // with both
-constexpr float ReadSteps = 30;                      // that somebody needs for an ability
+constexpr float ReadSteps = 30;                      // needed to read about an ability
 constexpr float Width = 1334, Height = 360;          // in which a band is drawn
 constexpr float Tilt = -2.1f;
 constexpr Color White = Color::Hex(0xFFFFFF), Gold = Color::Hex(0xFFE27A);

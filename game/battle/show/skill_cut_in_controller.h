@@ -1,4 +1,4 @@
-// The torn band that passes when somebody uses a skill: the fight goes on below it. A small one tells of an ability.
+// The torn band that names a skill while the fight goes on. A small one names an ability.
 #pragma once
 #include "engine/draw/picture.h"
 #include "engine/scene/node.h"

@@ -1,4 +1,4 @@
-// A half of the battle screen. It tells taps, presses and flicks apart, once for every step of the battle.
+// A half of the battle screen. Recognises taps, presses and flicks, one for each step of the battle.
 #pragma once
 #include "engine/scene/parts.h"
 

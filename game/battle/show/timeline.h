@@ -1,4 +1,4 @@
-// Where a staged moment stands, in steps of 1/30 s. It is read from the battle's own count, so nothing drifts apart.
+// The time within a staged scene, in steps of 1/30 s. It follows the step count of the battle, so both stay in sync.
 #pragma once
 #include <algorithm>
 

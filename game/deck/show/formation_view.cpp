@@ -1,8 +1,10 @@
 #include "game/deck/show/formation_view.h"
 
+#include "game/battle/battle_screen.h"
 #include "game/battle/data/battle_manager.h"
 #include "game/core/collections.h"
 #include "game/core/constants.h"
+#include "game/core/display_texts.h"
 #include "game/core/scene_names.h"
 #include "game/core/upward.h"
 #include "game/deck/quest_formation.h"
@@ -189,12 +191,17 @@ void FormationView::ShowTeam() {
 void FormationView::ShowCredit() { credit.Set(CreditLabel(QuestEpisodeMap.OrFirst(_for.EpisodeId).CreditCount)); }
 
 void FormationView::ShowCompanion() {
-  companionButton.SetText(_companion ? _companion->UserName : "仲間を選択する");
   companionIcon.Show(_companion.has_value());
   companionTurn.Show(_companion.has_value());
-  if (!_companion) return;
+  companionButton.Set("font", _companion ? "15" : "19");  // two lines, or one
+  if (!_companion) return companionButton.SetText("仲間を選択する");
+  const FormationSelection::Card card = _companion->FavoriteCharacter.get();
+  const auto effects = ComputePassiveEffects(Chosen(Decks().LineupOf(Deck()), true));
+  const auto own = std::ranges::find(effects, card, &UpdatedCharacterStatusContext::Character);
+  const int power = own == effects.end() ? card->GetViewDeckTotalPower() : own->After.TotalPower;
+  companionButton.SetText(Format("{0}\n総合力 {1}", _companion->UserName, ToCurrencyString(power)));
   companionIcon.SetCharacter(_companion->FavoriteCharacter);
-  companionTurn.Set(std::to_string(_selection.TurnOf(_companion->FavoriteCharacter.get())));
+  companionTurn.Set(std::to_string(_selection.TurnOf(card)));
 }
 
 // Once chosen, a tap sends the companion home. The player's own card of the same character steps back; or the
@@ -274,7 +281,8 @@ Task<> FormationView::Sortie() {
   }
   start.UsedItems = _items;
   start.LimitBreak = _for.LimitBreak;
-  if (co_await Busy(App::Get<BattleManager>().StartBattle(std::move(start)))) Go(SceneNames::InGame);
+  if (const auto quest = co_await Busy(App::Get<BattleManager>().StartBattle(std::move(start))))
+    Go(SceneNames::InGame({.Quest = quest}));
 }
 
 bool FormationView::BackScene() {

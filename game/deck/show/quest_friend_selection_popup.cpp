@@ -53,6 +53,7 @@ void QuestFriendSelectionPopup::ShowRow(QuestFriendItem& item, const QuestFriend
   item.icon.SetCharacter(one.FavoriteCharacter);
   item.playerName.Set(one.UserName);
   item.lastLogin.Set("最終ログイン " + ConvertToDisplayDateTime(one.LastLoginDate));
+  item.nickName.Set(card.NickName());
   item.cardName.Set(card.Name());
   item.totalPower.Set(ToCurrencyString(PowerOf(one)));
   const CardStats stats = card.ViewDeckStats();

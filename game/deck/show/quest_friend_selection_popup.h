@@ -9,7 +9,7 @@ class QuestFriendItem : public Node {
  public:
   PARTS(OrbelButton, button)
   PARTS(CharacterIcon, icon)
-  PARTS(Text, playerName, lastLogin, cardName, totalPower, hp, attack, defense)
+  PARTS(Text, playerName, lastLogin, nickName, cardName, totalPower, hp, attack, defense)
   PARTS(Node, friendTab, guestTab, mask)
   PARTS(Node, mainInfo, valueInfo)  // one of them is shown
 };

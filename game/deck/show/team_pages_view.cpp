@@ -1,6 +1,7 @@
 #include "game/deck/show/team_pages_view.h"
 
 #include "game/assets/sound_manager.h"
+#include "game/core/handover.h"
 #include "game/master/queries.h"
 
 int TeamPagesView::UnlockedLinks() { return User().Info ? GetUnlockedDeckLinkCount(User().Level()) : 0; }

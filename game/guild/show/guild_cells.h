@@ -1,4 +1,4 @@
-// The rows of the guilds' lists: guilds, and the players who belong to them, are invited or ask.
+// The rows of the guild lists: guilds, members, invitations, requests and search results.
 #pragma once
 #include "game/guild/guild_manager.h"
 #include "game/icons/character_icon.h"
@@ -8,12 +8,12 @@ class GuildCell : public Node {
 
  public:
   PARTS(OrbelButton, draftRequestButton, draftInviteApprovalButton, draftInviteRejectButton, draftRequestCancelButton)
-  PARTS(Node, sentDraftMessageLabel)  // the player has asked it
+  PARTS(Node, sentDraftMessageLabel)  // the player has sent a request
   enum Mode { SendDraftRequest, SentDraftRequest, ManageDraftInvite, CancelDraftRequest };
   void Fill(const GuildModel& guild, Mode mode);
 };
 
-// The part of a row that tells who it is.
+// The part of a row that shows the player.
 class GuildPlayerCell : public Node {
   PARTS(CharacterIcon, icon)
   PARTS(Text, nameLabel, levelLabel, lastLoginLabel, guildNameLabel)
@@ -41,7 +41,7 @@ class GuildDraftInviteCell : public Node {
   void Fill(const GuildDraftInviteModel& invite);
 };
 
-// Somebody would like to join.
+// A request to join.
 class GuildDraftRequestCell : public Node {
   PARTS(GuildPlayerCell, player)
 
@@ -50,7 +50,7 @@ class GuildDraftRequestCell : public Node {
   void Fill(const UserGuildDraftRequestModel& request);
 };
 
-// Somebody who could be invited.
+// A player who can be invited.
 class GuildSearchPlayerResultCell : public Node {
   PARTS(GuildPlayerCell, player)
 

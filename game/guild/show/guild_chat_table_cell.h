@@ -1,4 +1,4 @@
-// One row of the guild's chat. Each kind has a layout of its own, and shows what that has a place for.
+// One row of the guild's chat. Each kind of message has a layout of its own with some of these parts.
 #pragma once
 #include "engine/ui/image.h"
 #include "game/gui/orbel_button.h"
@@ -7,7 +7,7 @@
 class GuildChatTableCell : public Node {
   OPTIONAL_PARTS(Image, icon, reliefCharacterIcon)
   OPTIONAL_PARTS(Text, nameText, messageText, sentDateText, reliefCharacterNameText, reliefMissionNameText)
-  OPTIONAL_PARTS(Node, reliefedImage, calls, isOver)  // whether the call for help still stands
+  OPTIONAL_PARTS(Node, reliefedImage, calls, isOver)  // calls: the call for help is open
 
  public:
   OPTIONAL_PARTS(OrbelButton, reliefButton)

@@ -16,7 +16,7 @@ namespace {
 
 constexpr float PollSeconds = 10, ScrollSeconds = 0.2f;
 constexpr std::size_t MostAtOnce = 100;
-constexpr float Bottom = 24;  // so near the end everything has been seen
+constexpr float Bottom = 24;  // closer to the end counts as the bottom
 
 GuildManager& Guilds() { return App::Get<GuildManager>(); }
 
@@ -46,7 +46,7 @@ void GuildChatTableView::Created() {
     if (!Guilds().MyGuild()) Reload();
   });
   App::Current().Minimised().Listen(this, [this](bool on) { _isAway = on; });
-  // The members' page lies over it: there the tab tells of news.
+  // Also while the member page is open: its tab shows the number of new messages.
   Every(PollSeconds, [this] {
     if (Parent()->IsVisible() && !_isAway && !_poll.Running() && Guilds().MyGuild()) _poll = Poll();
   });
@@ -72,7 +72,7 @@ void GuildChatTableView::Reload() {
   ShowRows(Reader::Bottom);
 }
 
-// Who stands at the bottom stays there; who reads further up is not disturbed, unless it is the own post.
+// Scrolls to a new message only when the list is at the bottom, or when the player wrote it.
 void GuildChatTableView::AddNew(const GuildChats& news) {
   const bool follows = IsAtBottom() || std::ranges::any_of(news, &GuildChatModel::IsMyPost);
   for (const GuildChatModel& chat : news) {
@@ -91,7 +91,7 @@ bool GuildChatTableView::AddHeld() {
   return !rows.empty();
 }
 
-// The cells ask the manager, so nothing is held here that could be out of date.
+// The cells get the messages from the manager, so they are never out of date.
 void GuildChatTableView::ShowRows(Reader from) {
   chats.List::Show(_rows,
                    [this](GuildChatTableCell& cell, const Row& row) {
@@ -107,7 +107,7 @@ void GuildChatTableView::ShowRows(Reader from) {
   Count();
 }
 
-// The view's own task: a new message fills the rows anew while the player reads about the opponent.
+// A task of the view, not of the row: new messages refill the rows while the window is open.
 Task<> GuildChatTableView::AnswerRelief(int sequence) {
   const auto& known = Guilds().Chats();
   const auto chat = known.find(sequence);
@@ -134,7 +134,7 @@ void GuildChatTableView::JumpToBottom() { chats.MoveTo(chats.Reach(), ScrollSeco
 
 Task<> GuildChatTableView::Poll() { co_await Guilds().GetNewerChatMessage(); }
 
-// The reader may go on scrolling meanwhile.
+// The player may go on scrolling during the call.
 Task<> GuildChatTableView::LoadOlder() {
   if (AddHeld()) co_return ShowRows(Reader::Keep);
   ApiLoading loading;
@@ -144,12 +144,18 @@ Task<> GuildChatTableView::LoadOlder() {
   ShowRows(Reader::Keep);
 }
 
+// The player may write on while the lamps are lit.
+Task<bool> GuildChatTableView::Send(std::string message) {
+  ApiLoading loading;
+  co_return co_await Guilds().RequestPostChat(std::move(message));
+}
+
 Task<> GuildChatTableView::Post() {
   const std::string message = inputField.Get();
   if (!IsName(message)) co_return co_await Tell("テキスト入力エラー", "テキストが入力されてません");
   inputField.Set("");
   App::Get<SoundManager>().PlaySe(SeType::CHAT);
-  if (co_await Guilds().RequestPostChat(message)) co_return co_await Seconds(TouchRouter::QuickSeconds);
-  const std::string& next = inputField.Get();  // that has been begun meanwhile
+  if (co_await Send(message)) co_return co_await Seconds(TouchRouter::QuickSeconds);
+  const std::string& next = inputField.Get();  // what the player has written meanwhile
   inputField.Set(next.empty() ? message : message + " " + next);
 }

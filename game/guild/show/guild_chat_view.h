@@ -1,5 +1,5 @@
-// What is said in the player's guild, the newest at the bottom, and a line to write. Who pulls it down reads on
-// upwards.
+// The guild's chat, with the newest message at the bottom, and the field to write. Pulling the list down loads older
+// messages.
 #pragma once
 #include "engine/ui/input_field.h"
 #include "engine/ui/list.h"
@@ -10,10 +10,10 @@
 class GuildChatTableView : public RecordView {
   PARTS(List, chats)
   PARTS(InputField, inputField)
-  PARTS(OrbelButton, sendButton, newsButton)  // news: below what is in view
+  PARTS(OrbelButton, sendButton, newsButton)  // newsButton: there are new messages below
 
  public:
-  Value<int> Unread;  // what others have said since the player last stood at the bottom
+  Value<int> Unread;  // messages of others since the list was last at the bottom
 
  protected:
   void Created() override;
@@ -29,7 +29,7 @@ class GuildChatTableView : public RecordView {
   static Row RowOf(const GuildChatModel& chat);
   void Reload();
   void AddNew(const GuildChats& news);
-  bool AddHeld();  // in front, some of what the manager knows; false when all is there
+  bool AddHeld();  // puts older messages of the manager in front; false when there are none
   void ShowRows(Reader from);
   void Count();
   void JumpToBottom();
@@ -38,6 +38,7 @@ class GuildChatTableView : public RecordView {
   Task<> Poll();
   Task<> LoadOlder();
   Task<> Post();
+  Task<bool> Send(std::string message);
   Task<> AnswerRelief(int sequence);
 
   std::vector<Row> _rows;

@@ -47,7 +47,7 @@ void GuildDetailView::ChangeMode(Mode mode) {
 void GuildDetailView::Reload() {
   ChangeMode(_mode);
   const auto& guild = Guilds().MyGuild();
-  if (!guild) return;  // nobody sees it
+  if (!guild) return;  // the view is hidden then
   nameText.Set(guild->Name);
   guildIdText.Set(GuildIdText(guild->Id));
   memberCountText.Set(Format("{0}人", guild->MemberCount));
@@ -60,8 +60,8 @@ void GuildDetailView::Reload() {
   ShowPeople();
 }
 
-// The favourites of the first members, around the flag; those who look the same only when there are no others. They
-// stand still while nobody comes or goes.
+// Shows the favourite cards of the first members around the flag, preferably different ones. The dolls are loaded again
+// only when they change.
 void GuildDetailView::ShowPeople() {
   std::vector<int> looks, again;
   for (const GuildMemberModel& member : Guilds().Members()) {
@@ -91,7 +91,7 @@ Task<> GuildDetailView::EditName() {
                                                                .Placeholder = "同盟名",
                                                                .Min = GuildNameLength.Min,
                                                                .Max = GuildNameLength.Max});
-  if (name && *name != Guilds().MyGuildName()) co_await Busy(Guilds().RequestEditName(*name));
+  if (name && *name != Guilds().MyGuildName()) co_await Busy(Guilds().RequestEdit({.Name = *name}));
 }
 
 Task<> GuildDetailView::EditInternalMassage() {
@@ -104,20 +104,20 @@ Task<> GuildDetailView::EditInternalMassage() {
                                                  .Max = GuildInternalMessageLength.Max,
                                                  .Lines = true,
                                                  .MayBeEmpty = true});
-  if (message && *message != before) co_await Busy(Guilds().RequestEditInternalMassage(*message));
+  if (message && *message != before) co_await Busy(Guilds().RequestEdit({.InternalMassage = *message}));
 }
 
 Task<> GuildDetailView::EditAutoApproval() {
   const bool isAutoApproval = Guilds().MyGuild() && Guilds().MyGuild()->IsAutoApproval;
   const auto option = co_await Open<GuildAutoApprovalEditPopup>(isAutoApproval ? 0 : 1);
-  if (option) co_await Busy(Guilds().RequestEditAutoApproval(*option == 0));
+  if (option) co_await Busy(Guilds().RequestEdit({.IsAutoApproval = *option == 0}));
 }
 
 // The options are the policies from 1 on.
 Task<> GuildDetailView::EditPolicy() {
   const int policy = Guilds().MyGuild() ? Guilds().MyGuild()->GuildPolicyId : 0;
   const auto option = co_await Open<GuildPolicyEditPopup>(std::max(policy - 1, 0));
-  if (option) co_await Busy(Guilds().RequestEditPolicy(*option + 1));
+  if (option) co_await Busy(Guilds().RequestEdit({.PolicyId = *option + 1}));
 }
 
 Task<> GuildDetailView::ShowRanking() {

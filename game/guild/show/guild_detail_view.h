@@ -1,5 +1,4 @@
-// The player's guild at a glance: its people, its settings and its place among the others. The leader changes the
-// settings here.
+// An overview of the player's guild: members, settings and ranking. The leader changes the settings here.
 #pragma once
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/toggle.h"

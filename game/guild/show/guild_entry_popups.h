@@ -1,4 +1,4 @@
-// What a player without a guild meets: the choice what to do, founding a guild, and looking for one.
+// Windows for players without a guild: the first menu, founding a guild, and searching for one.
 #pragma once
 #include "engine/ui/input_field.h"
 #include "engine/ui/list.h"
@@ -47,7 +47,8 @@ class GuildSearchPopup : public GuildPopup {
   Task<> ShowDrafts();
 };
 
-// A tap asks to be let in. It closes together with the search beneath it, at once when the guild lets everybody in.
+// A tap sends a request. The window closes together with the search below it, at once when the guild accepts all
+// requests.
 class GuildSearchResultPopup : public GuildPopup {
   PARTS(List, list)
   PARTS(Text, message)
@@ -62,7 +63,7 @@ class GuildSearchResultPopup : public GuildPopup {
   Task<> SendDraftRequest(int guildId);
 };
 
-// Invitations that the player has got, and requests that wait for an answer.
+// The invitations to the player, and the player's open requests.
 class UserDraftListPopup : public GuildPopup {
   PARTS(Tabs, tabs)
   PARTS(List, inviteList, requestList)

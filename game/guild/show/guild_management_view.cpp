@@ -59,7 +59,7 @@ void GuildManagementView::TellWhenEmpty() {
   message.Set(noInvite ? "勧誘中のプレイヤーはいません" : "届いた加入申請はありません");
 }
 
-// Answers come at any time; whoever reads keeps the place.
+// The lists keep their scroll position, since answers come at any time.
 void GuildManagementView::LoadMembers() {
   members.Show(
       Guilds().Members(),

@@ -1,5 +1,5 @@
-// The members of the player's guild, whom it has invited, who would like to join, and the way to others. What the
-// player's role does not allow is not shown.
+// The members of the player's guild, its invitations, the requests to join, and the search for players. Pages and
+// buttons that the player's role does not allow are hidden.
 #pragma once
 #include "engine/ui/list.h"
 #include "engine/ui/toggle.h"

@@ -17,7 +17,7 @@ const LimitBreakModel* PanelOf(const GuildOfferModel& offer) {
   return offer.UserCharacterModel->GetLimitBreak(offer.LimitBreakSheet, offer.EnemyPanelNum);
 }
 
-// That of the story; where it names none, the opponent's own.
+// The level of the story or, if it has none, of the opponent.
 std::string RecommendedLevel(const LimitBreakModel* panel) {
   const QuestEpModel* episode = panel ? QuestEpisodeMap.Find(panel->QuestEpId) : nullptr;
   const QuestStoryModel* story = episode ? QuestStoryMap.Find(episode->QuestStoryId) : nullptr;

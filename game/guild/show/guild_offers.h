@@ -1,4 +1,4 @@
-// Members who want help with an opponent of a card's sheet, and the way into that fight.
+// The members' calls for help with an opponent of a card's limit-break sheet, and the start of that fight.
 #pragma once
 #include "engine/ui/list.h"
 #include "game/gui/enemy_icon.h"
@@ -17,7 +17,7 @@ class GuildOfferCell : public Node {
   void Fill(const GuildOfferModel& offer, bool isChosen);
 };
 
-// Answers with the place of the one to help; -1 when none was chosen.
+// Answers with the row that was chosen; -1: none.
 class GuildOfferListPopup : public GuildPopup {
   PARTS(Node, room)
   PARTS(List, list)
@@ -33,6 +33,6 @@ class GuildOfferListPopup : public GuildPopup {
 };
 
 EnemyIconContext EnemyOf(const GuildOfferModel& offer);
-EnemyIconContext RequestedEnemy(const LimitBreakModel* panel);  // with whom the guild is to help
+EnemyIconContext RequestedEnemy(const LimitBreakModel* panel);  // the opponent that the guild is asked to fight
 Task<> OpenGuildOffers();
-Task<> AnswerOffer(GuildOfferModel offer);  // shows the opponent; who accepts goes on to choose the fighters
+Task<> AnswerOffer(GuildOfferModel offer);  // shows the opponent, then opens the choice of fighters

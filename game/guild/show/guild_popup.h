@@ -1,4 +1,5 @@
-// A window for the members of a guild, or for those who have none. It closes when others let the player in, or out.
+// The base of windows that are only for members of a guild, or only for players without one. They close when the player
+// joins or leaves a guild.
 #pragma once
 #include "game/gui/popup_manager.h"
 #include "game/guild/guild_manager.h"

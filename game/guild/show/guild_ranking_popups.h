@@ -1,4 +1,4 @@
-// Guilds against each other: the ranking, what points are worth, and how the player's guild has done.
+// The ranking of the guilds, the rewards for points, and the result of the player's guild.
 #pragma once
 #include "engine/ui/list.h"
 #include "game/gui/popup_manager.h"

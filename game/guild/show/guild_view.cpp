@@ -14,12 +14,12 @@
 #include "game/guild/show/guild_offers.h"
 #include "game/tutorial/show/tutorial_view_manager.h"
 
-constexpr float SecondsBetweenLooks = 10;   // of a player who may wait to be let in
-constexpr float SecondsBetweenCounts = 60;  // of the points that members and other guilds earn
+constexpr float SecondsBetweenLooks = 10;   // without a guild: a request may be accepted
+constexpr float SecondsBetweenCounts = 60;  // in a guild: points, names and places change
 
 static GuildManager& Guilds() { return App::Get<GuildManager>(); }
 
-// Told before, not only after.
+// For the question before the player leaves a guild.
 static std::string PenaltyAhead() {
   return Format("そのあと{0}時間は、加入も設立もできません。", int(GuildPenalty.count()));
 }
@@ -42,7 +42,7 @@ void GuildView::Created() {
   Every(SecondsBetweenLooks, [this] {
     if (_mode != NoJoin || !IsVisible()) return;
     Run(Guilds().Refresh());
-    ShowRecord();  // the time without a guild may be over
+    ShowRecord();  // the penalty may be over
   });
   Every(SecondsBetweenCounts, [this] {
     if (_mode != NoJoin && IsVisible()) Run(Guilds().Refresh());
@@ -58,7 +58,7 @@ void GuildView::Created() {
   ShowMode(_mode);
 }
 
-// What is known stands there at once; what has happened since comes with the answer.
+// Shows the known data at once, and updates it with the answer.
 Task<> GuildView::Arrive() {
   const bool isKnown = co_await Busy(Guilds().RequestTop());
   if (!isKnown && !Guilds().MyGuild()) co_return ::Back();
@@ -69,7 +69,7 @@ Task<> GuildView::Arrive() {
   if (!Guilds().MyGuild()) co_await OfferWaysIn();
 }
 
-// Others have let the player in, or out. Whatever else the player has open is finished first.
+// Tells the player of having been accepted or expelled, once no other window is open.
 Task<> GuildView::TellNotice() {
   if (!Guilds().HasTopNotice()) co_return;
   co_await Until(

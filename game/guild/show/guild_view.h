@@ -1,4 +1,4 @@
-// The screen of the guilds: the player's own, with its chat and its members, or the ways into one.
+// The guild screen: the chat and the members of the player's guild or, without one, the buttons to found or find one.
 #pragma once
 #include "game/gui/count_badge.h"
 #include "game/gui/page_tab.h"
@@ -16,7 +16,7 @@ class GuildView : public BaseSceneView {
   PARTS(GuildDetailView, detailView)
   PARTS(GuildChatTableView, chatView)
   PARTS(GuildManagementView, managementView)
-  PARTS(Many<FighterView>, strangers)  // where the player belongs to none
+  PARTS(Many<FighterView>, strangers)  // shown while the player has no guild
 
  public:
   bool BackScene() override;

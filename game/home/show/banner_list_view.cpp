@@ -10,14 +10,14 @@ namespace {
 constexpr float RotationTime = 4, GlideSeconds = 0.4f;
 }
 
-// They form a ring: behind the last one stands the first one again.
+// The pages form a ring: a copy of the first one follows the last one.
 void BannerListView::Created() {
   list.PulledPastStart.Listen(this, [this] {
     if (_banners.size() < 2) return;
     list.ShowRow(_banners.size());
     list.ShowRow(_banners.size() - 1, GlideSeconds);
   });
-  list.PulledPastEnd.Listen(this, [this] {  // by a hand quicker than the ring closes
+  list.PulledPastEnd.Listen(this, [this] {  // when the player swipes before Frame has gone back to the first page
     if (_banners.size() < 2) return;
     list.ShowRow(0);
     list.ShowRow(1, GlideSeconds);
@@ -48,7 +48,7 @@ void BannerListView::Frame(float) {
   OnSnap(list.Page());
 }
 
-// Each banner gets its full time, however it came.
+// Starts the time of the page that is shown.
 void BannerListView::OnSnap(int page) {
   _page = page;
   dots.ShowPage(page, int(_banners.size()));

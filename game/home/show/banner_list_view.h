@@ -19,13 +19,13 @@ class BannerListView : public RecordView {
  protected:
   void Created() override;
   void Frame(float) override;
-  void ShowRecord() override;  // the player may have had what one offers
+  void ShowRecord() override;  // an offer may have been bought
 
  private:
   void OnSnap(int page);
   Task<> Rotate();
   std::vector<BannerMixinModel> _banners;
   int _page = 0;
-  bool _turnsByItself = false;  // only the player's hand is heard
+  bool _turnsByItself = false;  // without the sound of the player's swipe
   TaskSlot _timer;
 };

@@ -24,7 +24,7 @@ void CharacterMenuPopup::ShowRecord() {
   }));
 }
 
-// From its teams and trainings the player comes back to it.
+// The mark opens this menu again on the way back home.
 void CharacterMenuPopup::Enter(Destination to) {
   Close();
   if (FrontScene() == to.Scene && !to.Given.has_value()) return Reload();

@@ -1,11 +1,11 @@
-// What one can do with cards, from the home screen.
+// The home screen's menu of everything to do with cards.
 #pragma once
 #include "game/core/screen.h"
 #include "game/gui/popup_manager.h"
 
 class CharacterMenuPopup : public PopupWindowBase {
   PARTS(OrbelButton, deckButton, trainingButton, fortifyButton, exchangeButton)
-  PARTS(Node, trainingNotice, trainingCampaign)  // somebody is back; trainings teach more
+  PARTS(Node, trainingNotice, trainingCampaign)  // a training is over; trainings give more
 
  public:
   void Fill(bool isAnimated = true) { Options.AnimatesOpening = isAnimated; }

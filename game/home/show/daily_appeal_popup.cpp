@@ -19,14 +19,14 @@ Preference<std::string> Watched(const PopupAppealModel& appeal) {
   return Preference<std::string>(Format("PopupAppealWatchDatetime_key_{0}", appeal.Id));
 }
 
-// Nobody is invited to an event that does not take place.
+// Posters are shown once a day, those for an event only while it runs.
 bool IsDue(const PopupAppealModel& appeal) {
   const QuestSeriesModel* series = QuestSeriesMap.Find(appeal.TransitionId);
   const bool isForEvent = appeal.Transition == TransitionEnums::TransitionTo::EventQuest;
   if (isForEvent && series && !IsOnSchedule(*series)) return false;
   const std::string last = Watched(appeal).Get();
   const int past = last.empty() ? SecondsOfDay : App::Get<ServerTimer>().GetElapsedTime(last);
-  return past < 0 || past >= SecondsOfDay;  // it lies ahead after the clock was wrong
+  return past < 0 || past >= SecondsOfDay;  // below 0 after the server's clock was set back
 }
 
 }  // namespace
@@ -61,7 +61,7 @@ void DailyAppealPopup::StepNext() {
   transitionButton.Face().Load(_appeals.front()->Asset);
 }
 
-// Those that were not on show yet come another time.
+// Follows the poster's link. The remaining posters are shown another time.
 void DailyAppealPopup::Follow() {
   const PopupAppealModel& appeal = *_appeals.front();
   if (int(appeal.Transition) < 1 || appeal.TransitionId < 1) return StepNext();

@@ -1,4 +1,4 @@
-// What goes on in the town, on large posters: each once a day, the newest first.
+// Large posters for events and offers: each once a day, the newest first.
 #pragma once
 #include <deque>
 
@@ -18,7 +18,7 @@ class DailyAppealPopup : public PopupWindowBase {
  private:
   void StepNext();
   void Follow();
-  std::deque<const PopupAppealModel*> _appeals;  // the first is on show
+  std::deque<const PopupAppealModel*> _appeals;  // the first one is shown
 };
 
 std::vector<const PopupAppealModel*> GetNeedDailySortedAppeals();

@@ -2,6 +2,7 @@
 
 #include "game/collection/show/exchange_shop_popup.h"
 #include "game/collection/show/library_popup.h"
+#include "game/core/handover.h"
 #include "game/core/scene_names.h"
 #include "game/core/server_timer.h"
 #include "game/core/upward.h"
@@ -24,13 +25,14 @@
 #include "game/social/friend_manager.h"
 
 namespace {
-// Not on the home screen, where its menus stand.
+// Marks that the menu was opened on another screen than home.
 void MarkFromMenu(Key<int> menu) {
   if (FrontScene() != SceneNames::Mypage) menu.Set(1);
 }
 }  // namespace
 
-// Anew whenever it is seen: what a button has opened before may wait aside, and must not keep it from working.
+// Sets the buttons' actions each time the footer is shown: a task of the last tap may still wait behind another screen,
+// and would keep the button from working.
 void GlobalFooterMenuView::SetEntries() {
   using enum PartialMaintenanceType;
   struct Entry {

@@ -1,5 +1,4 @@
-// The ways into every feature, with a badge where something waits. Always there on the home screen, elsewhere while the
-// menu is open.
+// The buttons to all features, with badges for news. Always shown on the home screen, elsewhere while the menu is open.
 #pragma once
 #include "game/core/handover.h"
 #include "game/gui/menu_button.h"
@@ -12,10 +11,10 @@ class GlobalFooterMenuView : public RecordView {
   PARTS(GuildButtonMask, guildMask)
   PARTS(OrbelButton, questButton, battleButton, campaignButton, battleShipButton)
   PARTS(Text, battleShipTerm)
-  PARTS(Node, campaignBadge, battleCampaign)  // something gives more, and the leagues do
+  PARTS(Node, campaignBadge, battleCampaign)  // a campaign runs; one for the leagues runs
 
  public:
-  Signal<> Leaves;  // what was opened takes the place of the menu
+  Signal<> Leaves;  // raised when a popup replaces the menu
 
  protected:
   void Created() override;

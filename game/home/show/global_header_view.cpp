@@ -8,7 +8,7 @@
 #include "game/tutorial/show/light_tutorial_popup.h"
 
 namespace {
-// The second of two quick taps was meant for the screen that has just gone.
+// Ignores a second quick tap, which was meant for the screen before.
 Task<> GoBack() {
   constexpr float RestSeconds = 0.6f;
   ::Back();

@@ -1,4 +1,4 @@
-// The bar over the screens: the way back and the title, credits, money, and the button of the menu.
+// The bar above the screens: back button, title, credits, money, and the button of the menu.
 #pragma once
 #include "game/enums/tutorial_enums.h"
 #include "game/gui/record_view.h"

@@ -1,11 +1,11 @@
-// What lies over every screen: the header, and the footer with the menu. The home screen always shows the footer.
+// The header, and the footer with the menu, over all screens. The home screen always shows the footer.
 #pragma once
 #include "game/core/screen.h"
 #include "game/home/show/global_footer_menu_view.h"
 #include "game/home/show/global_header_view.h"
 #include "game/home/show/global_sub_menu_view.h"
 
-// Whether the player has unfolded it.
+// The state of the menu.
 struct GlobalMenu {
   bool IsOpen = false;
 };

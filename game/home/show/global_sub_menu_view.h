@@ -1,4 +1,4 @@
-// The menu behind the header's button: links, settings, help, and the way back to the title.
+// The menu of the header's button: links, settings, help, and the return to the title.
 #pragma once
 #include "game/gui/orbel_button.h"
 

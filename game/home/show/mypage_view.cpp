@@ -28,7 +28,7 @@
 #include "game/shop/show/shop_popup.h"
 
 Task<> MypageView::Initialize() {
-  // Whoever has finished the tutorial here may use the title's menu.
+  // Opens the title's menu to a player who has finished the tutorial on this device.
   if (App::Get<UserManager>().GetUser().IsFinishedTutorial()) {
     App::Get<SaveStore>().SetText(SaveStoreKeyConst::ES_PrivacyPolicy, "1");
   }
@@ -50,37 +50,37 @@ void MypageView::ShowRecord() {
   if (IsShown() && _welcomedOn != App::Get<Calendar>().Today() && !_telling.Running()) _telling = TellNews();
 }
 
-// All of it once a day, also when the day begins while the game is open.
+// Tells all news once a day, also when a new day begins while the game is open.
 Task<> MypageView::TellNews() {
   const auto& calendar = App::Get<Calendar>();
-  if (_welcomedOn == calendar.Today()) co_await TellWhatOpened();
+  if (_welcomedOn == calendar.Today()) {
+    co_await TellWhatOpened();
+    co_await TellRace();
+  }
   while (_welcomedOn != calendar.Today()) {
     _welcomedOn = calendar.Today();
     co_await Welcome();
   }
 }
 
-// What was paid for comes first. Home is seen behind all of it. Whoever leaves home by what one of them shows is told
-// the rest after coming back: so nothing here awaits a popup, which may be closed by force.
+// Purchases come first. Does not await the popups: if the player leaves home by a button in one of them, it is closed
+// by force, and the rest follows when home is shown again.
 Task<> MypageView::Welcome() {
   co_await Drawn();
   co_await FinishPendingPurchase();
   if (!App::Get<UserManager>().GetUser().IsFinishedTutorial()) co_return;
-  auto match = App::Get<PvpManager>().RequestResumeEndBattle();  // nobody waits for it
+  auto match = App::Get<PvpManager>().RequestResumeEndBattle();  // runs beside the popups
   co_await InSight();
   Run(ShowLoginBonusesIfNeeded());
   co_await TellWhatOpened();
-  if (const int place = co_await App::Get<PvpManager>().RequestSyncBattleShip(); place >= 0) {
-    co_await InSight();
-    Run(Open<BattleShipResultRankPopup>(place + 1));
-  }
+  co_await TellRace();
   co_await InSight();
   Run(ShowDailyAppealsIfNeeded());
   if (const auto result = co_await App::Get<GuildManager>().RequestRankingResult()) {
     co_await InSight();
     Run(Open<GuildRankingResultPopup>(*result));
   }
-  // Who was let into a guild hears it there; who has lost it hears it here.
+  // The guild's screen tells of having been accepted, home of having been expelled.
   auto& guilds = App::Get<GuildManager>();
   if (const auto notice = guilds.IsJoinedGuild() ? std::nullopt : guilds.TakeTopNotice()) {
     co_await InSight();
@@ -92,7 +92,7 @@ Task<> MypageView::Welcome() {
   }
 }
 
-// Nothing opens by itself over a menu, or over a screen to which the player has gone meanwhile.
+// Waits until home is the front screen and no menu or popup is open.
 Task<> MypageView::InSight() {
   co_await Until([this] {
     const bool isFree = !App::Get<PopupManager>().IsPopupOpened() && !App::Get<GlobalMenu>().IsOpen;
@@ -105,7 +105,15 @@ Task<> MypageView::TellWhatOpened() {
   if (App::Get<UserManager>().GetUser().IsFinishedTutorial()) co_await App::Get<LiberationController>().TellAtHome();
 }
 
-// The menu by which the player left; at most one.
+// Tells the player's place in a battleship event that has ended.
+Task<> MypageView::TellRace() {
+  const int place = co_await App::Get<PvpManager>().RequestSyncBattleShip();
+  if (place < 0) co_return;
+  co_await InSight();
+  Run(Open<BattleShipResultRankPopup>(place + 1));
+}
+
+// Opens the menu by which the player left; at most one.
 void MypageView::OpenMenuAgain() {
   const bool toCards = CharacterMenu.Peek().has_value();
   const auto wasLeftBy = [](Key<int> menu, Key<int> fromElsewhere) {

@@ -27,6 +27,7 @@ class MypageView : public BaseSceneView {
   void OpenMenuAgain();
   Task<> Welcome();
   Task<> TellWhatOpened();
+  Task<> TellRace();
   Task<> InSight();
   TaskSlot _telling;
   std::chrono::local_days _welcomedOn{};

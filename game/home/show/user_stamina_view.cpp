@@ -24,7 +24,7 @@ void UserStaminaView::Created() {
   addButton.OnClick([] { return Open<CreditAddPopup>(std::nullopt); });
 }
 
-// What has begun or ended decides which time is told, until the player asks for another one.
+// Shows the time of the latest change, until the player chooses another one.
 void UserStaminaView::SetStamina() {
   const UserCredit& credit = Credit();
   updated.SetCredits(credit);
@@ -55,7 +55,7 @@ void UserStaminaView::ShowTime() {
   timeButton.Show(seconds > 0);
 }
 
-// The next time there is to tell.
+// Changes to the next time that runs.
 void UserStaminaView::OnSwitch() {
   const UserCredit& credit = Credit();
   const bool recovers = credit.IsRecovering();

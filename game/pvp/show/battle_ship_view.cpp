@@ -1,24 +1,14 @@
 #include "game/pvp/show/battle_ship_view.h"
 
-#include <algorithm>
-
-#include "game/assets/sound_manager.h"
-#include "game/core/constants.h"
 #include "game/core/display_texts.h"
+#include "game/core/handover.h"
 #include "game/core/scene_names.h"
-#include "game/core/server_timer.h"
 #include "game/core/upward.h"
-#include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
 #include "game/gui/screen_facts.h"
-#include "game/net/call.h"
 #include "game/player/show/information_popup.h"
 #include "game/pvp/battle_ship_manager.h"
 #include "game/pvp/pvp_manager.h"
-#include "game/pvp/pvp_result.h"
-#include "game/pvp/show/match_entry.h"
-
-using MiscEnums::LeagueType;
 
 namespace {
 std::string TermText(const BattleShipMatchingModel& term) {
@@ -62,84 +52,45 @@ Task<> BattleShipFormationView::Update() {
 // ---- the screen
 
 Task<> BattleShipView::Initialize() {
-  rewardsButton.OnClick([this] { return Open<LeagueRewardPopup>(RewardsOfBattleShip(_battleShipId)); });
+  rewardsButton.OnClick([this] { return Open<LeagueRewardPopup>(RewardsOfBattleShip(_round)); });
   ruleButton.OnClick([] { return Open<InformationPopup>("バトルシップ", "battleShip"); });
   formationButton.OnClick([this] { ShowFormation(true); });
-  matchingButton.OnClick([this] { return Match(); });
   formation.OnUpdateDeck.Listen(this, [this] { ShowFormation(false); });
   formation.Hide();
   co_await formation.Initialize();
-  co_await Load();
+  co_await ContestView::Initialize();
 }
 
-// A match that was left counts first. Where a race is over, it stays to be seen.
-Task<> BattleShipView::Load() {
-  if (const BattleShipModel* event = GetOpenedBattleShip()) _battleShipId = event->BattleShipId;
-  if (const auto ended = co_await App::Get<PvpManager>().RequestResumeEndBattle()) _hasWonLeft = ended->IsWin;
-  Take(_battleShipId > 0 ? co_await App::Get<PvpManager>().RequestBattleShipTop(_battleShipId) : std::nullopt);
+int BattleShipView::RoundNow() const {
+  const BattleShipModel* event = GetOpenedBattleShip();
+  return event ? event->BattleShipId : 0;
 }
 
-void BattleShipView::Take(const std::optional<PvpTopResponse>& top) {
-  if (top) _top = *top;
-  rankings.SetRankings(_top, LeagueType::None);
-  ShowRecord();
+Task<std::optional<PvpTopResponse>> BattleShipView::RequestTop(int battleShipId, Caller by) {
+  if (battleShipId < 1) co_return std::nullopt;
+  co_return co_await App::Get<PvpManager>().RequestBattleShipTop(battleShipId, by);
 }
 
-void BattleShipView::FirstShown() {
-  BattleMenu.Set(1);
-  Run(TellLeft());
-}
-
-// Who comes back from a match or another screen finds everything as it is now.
-void BattleShipView::Shown() {
-  BattleMenu.Set(1);
-  Run(Refresh());
-}
-
-Task<> BattleShipView::Refresh() {
-  co_await Busy(Load());
-  co_await TellLeft();
-}
-
-Task<> BattleShipView::TellLeft() {
-  if (const auto hasWon = std::exchange(_hasWonLeft, {})) co_await TellLeftMatch(*hasWon);
+std::shared_ptr<UserDeckModel> BattleShipView::Team() const {
+  return App::Get<UserManager>().GetUser().GetBattleShipDeck();
 }
 
 void BattleShipView::ShowTerms() {
-  const auto& timer = App::Get<ServerTimer>();
-  std::vector<const BattleShipMatchingModel*> left;
-  for (const BattleShipMatchingModel& term : BattleShipMatchingMap.Find(_battleShipId)) {
-    if (timer.IsValidityDateTime("", term.CloseAt)) left.push_back(&term);
-  }
-  std::ranges::sort(left, {}, &BattleShipMatchingModel::ReleaseAt);
-  const bool isInTerm = !left.empty() && timer.IsValidityDateTime(left.front()->ReleaseAt, "");
+  auto left = TermsLeft(_round);
+  const bool isInTerm = IsInTerm(_round);
   currentTerm.Set(isInTerm ? TermText(*left.front()) : "現在バトルターム外です");
   if (isInTerm) left.erase(left.begin());
   std::vector<std::string> later;
   for (const BattleShipMatchingModel* term : left) later.push_back(TermText(*term));
   terms.Show(!later.empty());
   terms.Set(Join(later, "\n"));
-  noLaterTerm.Show(left.empty());
+  noLaterTerm.Show(later.empty());
+  noLaterTerm.Set(isInTerm ? "今回は、このタームまでです" : "今回のタームは終わりました\n" + NextTermText());
 }
 
-// The next event has begun.
-Task<> BattleShipView::LookAgain() {
-  const BattleShipModel* event = GetOpenedBattleShip();
-  const auto top = co_await App::Get<PvpManager>().RequestBattleShipTop(event->BattleShipId, Caller::Game);
-  if (!top) co_return;
-  _battleShipId = event->BattleShipId;
-  Take(top);
-}
-
-void BattleShipView::ShowRecord() {
-  const BattleShipModel* event = GetOpenedBattleShip();
-  const bool hasNext = event && event->BattleShipId != _battleShipId;  // what the last one has brought stays until then
-  if (hasNext && top.IsShown()) {
-    if (!_looking.Running()) _looking = LookAgain();
-    return;
-  }
+void BattleShipView::ShowStanding() {
   ShowTerms();
-  const UserBattleShip own = GetUserBattleShip(_battleShipId);
+  const UserBattleShip own = GetUserBattleShip(_round);
   score.Set(ToCurrencyString(own.Score));
   record.Fill({.WinCount = own.WinCount,
                .LoseCount = own.LoseCount,
@@ -147,22 +98,19 @@ void BattleShipView::ShowRecord() {
                .MaxConsecutiveWinCount = own.MaxConsecutiveWinCount},
               _top.UserOverallRank < 1 ? "--" : std::to_string(_top.UserOverallRank), 1);
   int next = 0;
-  for (const auto& reward : BattleShipAchievementRewardMap.OrFirst(_battleShipId)) {
+  for (const auto& reward : BattleShipAchievementRewardMap.OrFirst(_round)) {
     if (reward.BattlePoint > own.Score && (next == 0 || reward.BattlePoint < next)) next = reward.BattlePoint;
   }
   gauge.SetValue(next > 0 ? float(own.Score) / float(next) : 1);
   untilReward.Set(next > 0 ? Format("あと{0}pt", ToCurrencyString(next - own.Score)) : "すべて獲得");
-  const auto deck = App::Get<UserManager>().GetUser().GetBattleShipDeck();
-  const auto first = deck && !deck->Slots.empty() ? deck->Slots.front().UserCharacter : nullptr;
-  deckName.Set(deck ? deck->DeckName : "チーム未選択");
-  leader.Show(first != nullptr);
-  if (first) leader.Load(first->CharacterCardMaster->CharacterAppearanceId);
-  if (first) leader.Play("wait");
+  const auto team = Team();
+  deckName.Set(team ? team->DeckName : "チーム未選択");
+  ShowLeader("wait");
 }
 
 void BattleShipView::ShowFormation(bool on) {
-  const auto deck = App::Get<UserManager>().GetUser().GetBattleShipDeck();
-  if (on) DeckIndex.Set(deck ? deck->DeckId - 1 : 0);
+  const auto team = Team();
+  if (on) DeckIndex.Set(team ? team->DeckId - 1 : 0);
   formation.Show(on);
   top.Show(!on);
   if (!on) ShowRecord();
@@ -170,24 +118,13 @@ void BattleShipView::ShowFormation(bool on) {
 }
 
 bool BattleShipView::BackScene() {
-  if (matching.IsShown()) return matching.Leave(), true;
+  if (ContestView::BackScene()) return true;
   if (!formation.IsShown()) return false;
   ShowFormation(false);
   return true;
 }
 
-Task<> BattleShipView::Match() {
-  if (!co_await IsOpenForMatches(LeagueType::None, _battleShipId)) co_return;
-  const auto deck = App::Get<UserManager>().GetUser().GetBattleShipDeck();
-  if (!co_await MayEnterMatch(deck, LeagueType::None)) co_return;
-  top.Hide();
-  const bool hasBegun = co_await matching.OpenBattleShip(_battleShipId, _top.UserOverallRank);
-  top.Show();
-  if (hasBegun) co_return;
-  App::Get<SoundManager>().PlayBgm(std::string(BGM_BATTLESHIP_TOP));
-  co_await Busy(Load());
-  _hasWonLeft.reset();  // who has left the choice was asked, and knows
-}
+Task<bool> BattleShipView::FindOpponent() { co_return co_await matching.OpenBattleShip(_round, _top.UserOverallRank); }
 
 extern constexpr ScreenFacts BattleShipScreen{.Name = SceneNames::BattleShip,
                                               .Make = &MakeScreen<BattleShipView>,

@@ -1,13 +1,13 @@
-// The battleship event: when there are opponents, how the race stands, which team sails, and the way into a match.
+// The battleship event: its terms, the player's points, and the choice of the team.
 #pragma once
 #include "engine/ui/gauge.h"
 #include "game/deck/show/team_pages_view.h"
 #include "game/gui/menu_button.h"
 #include "game/gui/page_dots.h"
+#include "game/pvp/show/contest_view.h"
 #include "game/pvp/show/league_popups.h"
-#include "game/pvp/show/pvp_matching_view.h"
 
-// The choice of the team that sails.
+// The choice of the team for the battleship.
 class BattleShipFormationView : public TeamPagesView {
   PARTS(OrbelButton, updateButton, formationButton)
   PARTS(PageDots, dots)
@@ -24,41 +24,28 @@ class BattleShipFormationView : public TeamPagesView {
   Task<> Update();
 };
 
-class BattleShipView : public BaseSceneView {
-  PARTS(Node, top)
-  PARTS(FighterView, leader)
+class BattleShipView : public ContestView {
   PARTS(Text, currentTerm, terms, noLaterTerm, score, untilReward, deckName)
   PARTS(Gauge, gauge)
   PARTS(LeagueRecordView, record)
-  PARTS(LeagueRankingListView, rankings)
   PARTS(MenuButton, rewardsButton, ruleButton)
-  PARTS(OrbelButton, formationButton, matchingButton)
+  PARTS(OrbelButton, formationButton)
   PARTS(BattleShipFormationView, formation)
-  PARTS(PvpMatchingView, matching)
 
  public:
   Task<> Initialize() override;
   bool BackScene() override;
-  bool ShowsHeader() const override { return !matching.IsShown(); }
   std::string Title() const override { return formation.IsShown() ? "チーム選択" : ""; }
 
  protected:
-  void FirstShown() override;
-  void Shown() override;
-  void ShowRecord() override;
+  MiscEnums::LeagueType League() const override { return MiscEnums::LeagueType::None; }
+  int RoundNow() const override;
+  Task<std::optional<PvpTopResponse>> RequestTop(int battleShipId, Caller by) override;
+  std::shared_ptr<UserDeckModel> Team() const override;
+  void ShowStanding() override;
+  Task<bool> FindOpponent() override;
 
  private:
-  Task<> Load();
-  void Take(const std::optional<PvpTopResponse>& top);
-  Task<> Refresh();
-  Task<> TellLeft();
-  Task<> LookAgain();
   void ShowTerms();
   void ShowFormation(bool on);
-  Task<> Match();
-
-  TaskSlot _looking;
-  int _battleShipId = 0;
-  PvpTopResponse _top;
-  std::optional<bool> _hasWonLeft;  // a match that was left and is counted now, until the player is told
 };

@@ -1,5 +1,5 @@
-// Against the computer: the player's fighters face those of the other side, and one of these is chosen for a single
-// duel.
+// An exhibition match against the computer: shows both sides. For a match of one against one the player chooses the
+// opponent.
 #pragma once
 #include "game/gui/fighter_view.h"
 #include "game/gui/popup_manager.h"
@@ -18,7 +18,7 @@ class ExhibitionEnemySelectView : public Node {
 
  public:
   using Cards = PvpParticipants::Cards;
-  // The match as the player wants it; nothing when the player goes back.
+  // Returns the match to start; nothing when the player goes back.
   Task<std::optional<PvpBattleStartModel>> Choose(PvpParticipants self, Cards fighters);
   void Leave() { _answered.Raise(false); }
 

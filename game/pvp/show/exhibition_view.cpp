@@ -1,6 +1,6 @@
 #include "game/pvp/show/exhibition_view.h"
 
-#include "game/core/handover.h"
+#include "game/battle/battle_screen.h"
 #include "game/core/scene_names.h"
 #include "game/core/upward.h"
 #include "game/gui/screen_facts.h"
@@ -9,7 +9,6 @@
 #include "game/pvp/show/start_match.h"
 
 Task<> ExhibitionView::Initialize() {
-  BattleMenu.Set(1);
   _playable = ExhibitionCards(true);
   for (std::size_t i = 0; i < roster.size(); ++i) {
     roster[i].Show(i < _playable.size());

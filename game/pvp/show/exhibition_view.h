@@ -1,4 +1,4 @@
-// Friendly matches, in which everybody has the same cards and nothing is at stake: against somebody who is told a
+// Exhibition matches: both sides have fixed cards, and nothing is won or lost. Against another player, by a room
 // number, or against the computer.
 #pragma once
 #include "game/gui/scene_view.h"

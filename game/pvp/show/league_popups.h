@@ -1,4 +1,4 @@
-// Windows about the leagues: a player's record, last season's ranking, what a season has made of a rank, and rewards.
+// Windows of the leagues: a player's record, the last season's ranking and its result for the player, and rewards.
 #pragma once
 #include "game/gui/popup_manager.h"
 #include "game/player/pvp_records.h"
@@ -12,12 +12,12 @@ class LeagueDetailPopup : public PopupWindowBase {
   void Fill(UserLeagueModel record);
 };
 
-// Wins, and what else a record counts, as the screen and the ranking show them.
+// A player's place, wins, streak and win ratio.
 class LeagueRecordView : public Node {
   PARTS(Text, ranking, placeUnit, wins, perfectWins, bestStreak, winRatio)
 
  public:
-  void Fill(const UserLeagueModel& record, std::string place, int decimals = 2);  // of the ratio
+  void Fill(const UserLeagueModel& record, std::string place, int decimals = 2);  // `decimals`: of the ratio
 };
 
 class LeagueRankingPopup : public PopupWindowBase {

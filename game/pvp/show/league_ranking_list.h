@@ -1,4 +1,4 @@
-// Rankings and rewards of the leagues and the battleship: who stands where, and what a place is worth.
+// The rankings and the lists of rewards of the leagues and the battleship.
 #pragma once
 #include "engine/ui/list.h"
 #include "engine/ui/toggle.h"
@@ -7,7 +7,7 @@
 #include "game/icons/league_grade_icon.h"
 #include "game/pvp/pvp_responses.h"
 
-// A place: the first three as medals.
+// A place in a ranking. The first three are shown as medals.
 class PlaceView : public Node {
   PARTS(Image, medal)
   PARTS(Text, place)
@@ -35,7 +35,7 @@ class LeagueRankingListView : public Node {
 
  public:
   enum class Tab { Total, Guild, Friend };
-  // No league: the battleship's, where nobody has a rank.
+  // None: the battleship, which has points but no ranks.
   void SetRankings(const PvpTopResponse& rankings, MiscEnums::LeagueType league);
 
  protected:
@@ -47,7 +47,7 @@ class LeagueRankingListView : public Node {
   MiscEnums::LeagueType _league = {};
 };
 
-// What is given for a place, a rank or so many points.
+// The rewards for a place, a rank or a number of points.
 struct LeagueReward {
   int RankingFrom = 0, RankingTo = 0;
   const LeagueRankModel* Rank = nullptr;
@@ -67,7 +67,7 @@ class LeagueRewardListItem : public Node {
   void SetReward(const LeagueReward& reward);
 };
 
-// Tables of rewards, a tab each.
+// One tab of the window.
 struct LeagueRewardTable {
   std::string Name, Note;
   std::vector<LeagueReward> Rewards;

@@ -2,6 +2,7 @@
 
 #include "engine/base/format.h"
 #include "game/core/display_texts.h"
+#include "game/core/handover.h"
 #include "game/core/scene_names.h"
 #include "game/core/upward.h"
 #include "game/gui/popup_samples.h"
@@ -61,7 +62,10 @@ void LeagueTopModal::ShowRecord() {
   battleShipButton.Enable(ship != nullptr);
   inTerm.Show(ship && IsInTerm(ship->BattleShipId));
   outOfTerm.Show(ship && !IsInTerm(ship->BattleShipId));
-  battleShipTerm.Set(ship ? Format("開催期間: {0}まで", ConvertToDisplayDateTime(ship->CloseAt)) : "");
+  battleShipTerm.Set(!ship ? ""
+                     : TermsLeft(ship->BattleShipId).empty()
+                         ? NextTermText()
+                         : Format("開催期間: {0}まで", ConvertToDisplayDateTime(ship->CloseAt)));
   if (!ship) battleShipPlace.Set("");
 }
 
@@ -70,7 +74,7 @@ Task<> LeagueTopModal::TellPlace(int battleShipId) {
   battleShipPlace.Set(Format("現在 {0}位", place > 0 ? std::to_string(place) : "---"));
 }
 
-// Another league takes the place of the one on the screen.
+// A league replaces the other one on the same screen. The mark opens this modal again on the way back home.
 void LeagueTopModal::Enter(Destination to) {
   const bool isThere = FrontScene() == to.Scene;
   if (!isThere) BattleMenu.Set(1);

@@ -1,4 +1,4 @@
-// The way into all battles against others: both leagues, the exhibition matches and the battleship.
+// The menu of all battles against other players: both leagues, the exhibition matches and the battleship.
 #pragma once
 #include "game/core/screen.h"
 #include "game/gui/popup_manager.h"
@@ -35,5 +35,5 @@ class LeagueTopModal : public PopupWindowBase {
   Task<> TellPlace(int battleShipId);
 };
 
-// Nothing while battles are closed, of which the player is told.
+// While battles are closed for maintenance, tells the player so instead.
 Task<> OpenLeagueTop();

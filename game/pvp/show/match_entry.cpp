@@ -17,7 +17,8 @@ Task<bool> IsOpenForMatches(LeagueType league, int battleShipId) {
   const bool isShip = league == LeagueType::None;
   if (isShip ? IsInTerm(battleShipId) : !IsCounting()) co_return true;
   const ErrorText closed = FindError(isShip ? Status::DurationError : Status::LEAGUE_SEASON_ENDED, PvpErrors);
-  co_await Tell(closed.Title, closed.Message);
+  const std::string next = isShip ? NextTermText() : "";
+  co_await Tell(closed.Title, next.empty() ? closed.Message : closed.Message + "\n" + next);
   co_return false;
 }
 

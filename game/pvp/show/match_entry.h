@@ -1,9 +1,9 @@
-// What comes before every match of a league or battleship: the team, the credit, and somebody to fight.
+// What a player needs for a match of a league or battleship: an open season or term, a team, and a credit.
 #pragma once
 #include "game/enums/misc_enums.h"
 #include "game/player/user_deck_model.h"
 
-// False once the player has read that the season is over or, without a league, the term of this battleship.
+// False after telling the player that the league's season or, without a league, the battleship's term is over.
 Task<bool> IsOpenForMatches(MiscEnums::LeagueType league, int battleShipId = 0);
-// Tells what is missing, and asks for the credit.
+// Tells the player what is missing, and asks whether to spend the credit.
 Task<bool> MayEnterMatch(std::shared_ptr<UserDeckModel> deck, MiscEnums::LeagueType league);

@@ -45,7 +45,7 @@ std::vector<UpdatedCharacterStatusContext> PvpFormationView::Effects(bool isOutG
   return ComputePassiveEffects(formation);
 }
 
-// All that count in the fight.
+// Shows all effects that count in the fight.
 Task<> PvpFormationView::ShowPassiveEffects() { co_await Open<PassiveEffectPopup>(Effects(false)); }
 
 void PvpFormationView::ShowTeam() {
@@ -61,11 +61,13 @@ void PvpFormationView::ShowTeam() {
     member.selectButton.SetText("");
     member.SwitchDisplay(_showsLinks);
     for (std::size_t link = 0; link < member.links.size(); ++link) member.links[link].Show(place.Links[link]);
-    const bool isOrganizable = place.Member && place.Member->Style() != CharacterEnums::Style::Support;
-    member.OnChoose([this, card = isOrganizable ? place.Member : nullptr] { Tap(card); });  // an empty place: nobody
+    const bool isOrganizable = std::ranges::any_of(_participants.OrganizableCharacters,
+                                                   [&](const auto& card) { return card.get() == place.Member; });
+    member.OnChoose([this, card = isOrganizable ? place.Member : nullptr] { Tap(card); });
     if (!place.Member) continue;
     member.SetTurn(_selection.TurnOf(place.Member));
-    member.SetMask(isOrganizable ? "" : "サポートは\n選択対象外です");  // nobody else is left out
+    const bool isSupport = place.Member->Style() == CharacterEnums::Style::Support;
+    member.SetMask(isOrganizable ? "" : isSupport ? "サポートは\n選択対象外です" : "選択対象外です");
     member.SetEffects(effects);
   }
   const bool isReady = int(_selection.Chosen().size()) == _required;
@@ -85,7 +87,7 @@ void PvpFormationView::Tap(Card card) {
   ShowTeam();
 }
 
-// Who has chosen but not said so fights with them.
+// The cards that were chosen already count, though the player was not ready.
 void PvpFormationView::ForceSelect() {
   for (const auto& card : _participants.OrganizableCharacters) {
     if (int(_selection.Chosen().size()) < _required && _selection.TurnOf(card.get()) == 0) _selection.Add(card.get());

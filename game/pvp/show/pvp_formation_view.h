@@ -15,16 +15,16 @@ class PvpFormationView : public Node {
 
  public:
   using Codes = std::vector<std::string>;
-  // Goes on once the player is ready. What is shown counts in the match: a league's event only there.
+  // Returns the chosen cards once the player is ready. The values shown include the effects of the league's event.
   Task<Codes> Choose(PvpParticipants participants, MiscEnums::LeagueType league = MiscEnums::LeagueType::None);
-  void ForceSelect();  // the time is up: the first ones of the team fill what is missing
+  void ForceSelect();  // when the time is up: the first cards of the team fill the free places
   void ShowOpponent(const PvpParticipants& opponent);
   OPTIONAL_PARTS(Text, formationRemainTimeText)
-  OPTIONAL_PARTS(OrbelButton, leaveButton)  // where nothing is at stake
+  OPTIONAL_PARTS(OrbelButton, leaveButton)  // in exhibition matches
 
  protected:
   void Created() override;
-  void Require(int count);  // anew: nobody is chosen then
+  void Require(int count);  // clears the choice
 
  private:
   using Card = FormationSelection::Card;

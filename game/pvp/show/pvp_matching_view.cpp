@@ -4,6 +4,7 @@
 
 #include "engine/device/random.h"
 #include "game/assets/sound_manager.h"
+#include "game/battle/battle_screen.h"
 #include "game/core/constants.h"
 #include "game/core/scene_names.h"
 #include "game/core/upward.h"
@@ -21,8 +22,8 @@ using MiscEnums::LeagueType;
 namespace {
 
 constexpr int SecondsToChoose = 30;
-constexpr float SecondsToSee = 1.5f;  // the opponent, before the team covers it
-constexpr int Somebody = 1101;        // an outline of whom nobody knows yet
+constexpr float SecondsToSee = 1.5f;   // the opponent, before the team covers it
+constexpr int UnknownOpponent = 1101;  // the doll whose outline is shown during the search
 constexpr Color Silhouette = Color::Hex(0x1A1433);
 
 const UserModel& User() { return App::Get<UserManager>().GetUser(); }
@@ -102,7 +103,7 @@ void PvpMatchingView::Begin(PvpParticipants player, std::string text) {
     playerFavorite.SetCharacter(*favorite);
   }
   dolls[0].Play("wait");
-  dolls[1].Load(Somebody);
+  dolls[1].Load(UnknownOpponent);
   dolls[1].Play("wait");
   dolls[1].Light = Silhouette;
   matchingText.Set(std::move(text));
@@ -112,12 +113,12 @@ void PvpMatchingView::Begin(PvpParticipants player, std::string text) {
     node->Hide();
 }
 
-Task<bool> PvpMatchingView::Finish(Task<> road) {
+Task<bool> PvpMatchingView::Finish(Task<> match) {
   Show();
   UpdateHeader();
   App::Get<SoundManager>().PlayBgm(std::string(BGM_LEAGUE_MATCHING));
-  co_await First(std::move(road), Left());
-  _stake.reset();
+  co_await First(std::move(match), Left());
+  _leaveGuard.reset();
   _room = nullptr;
   if (_hasBegun) co_await Until([] { return FrontScene() == SceneNames::InGame; });
   Hide();
@@ -131,7 +132,7 @@ void PvpMatchingView::Leave() {
   if (!_hasBegun) Run(AskToLeave());
 }
 
-// Meanwhile the time to choose goes on.
+// The time to choose goes on while the player is asked.
 Task<> PvpMatchingView::AskToLeave() {
   if (co_await App::Get<LeaveGuards>().MayLeave()) _left.Raise();
 }
@@ -146,19 +147,19 @@ Task<> PvpMatchingView::Look(LeagueType league, int battleShipId) {
     co_await Tell("通信エラー", "対戦サーバーに接続できませんでした");
 }
 
-// Both machines take both sides as the room tells them.
+// Both machines use the data of both sides that the room sends.
 Task<> PvpMatchingView::Meet(PvpMatchingResponse found) {
   _start.RoomId = found.RoomId;
   _start.PvpBattleType = MiscEnums::PvpBattleType::Online;
   _room = std::make_shared<RTSocket>(found, _start.DeckId);
-  if (co_await First(MeetPlayer(), Part()) == 0) co_return;
+  if (co_await First(MeetPlayer(), ConnectionLost()) == 0) co_return;
   _countDown.End();
   App::Get<PopupManager>().CloseAndDestroyAllPopup();
   co_await Tell("通信エラー", _room->Lost.Get() == Room::Loss::Line ? "サーバーとの通信が切断されました"
                                                                     : "対戦相手との通信が切断されました");
 }
 
-Task<> PvpMatchingView::Part() {
+Task<> PvpMatchingView::ConnectionLost() {
   co_await Until([this] { return _room->Lost.Get() != Room::Loss::None; });
 }
 
@@ -167,8 +168,8 @@ Task<> PvpMatchingView::MeetPlayer() {
   PvpParticipants player = _room->Player, opponent = _room->Opponent;
   player.Setup();
   opponent.Setup();
-  // Nothing counts before both are ready.
-  _stake.emplace("出場選び", "いまやめると、この対戦は流れます。", "選びに戻る");
+  // A match that is left before both are ready does not count.
+  _leaveGuard.emplace("出場選び", "いまやめると、この対戦は流れます。", "選びに戻る");
   const auto chosen = co_await Choose(player, opponent);
   matchingText.Set("相手の準備を待っています");
   _room->Select(chosen);
@@ -178,7 +179,7 @@ Task<> PvpMatchingView::MeetPlayer() {
 }
 
 Task<> PvpMatchingView::MeetResident(std::string iv, std::string transaction) {
-  _stake.emplace("出場選び", "いまやめると負けになり、\nクレジットも戻りません。", "選びに戻る");
+  _leaveGuard.emplace("出場選び", "いまやめると負けになり、\nクレジットも戻りません。", "選びに戻る");
   auto match = co_await RequestNPCBattleStart(_start.BattleShipId == 0, std::move(iv), std::move(transaction));
   if (!match) co_return;
   _start.RoomId = match->RoomId;
@@ -190,13 +191,13 @@ Task<> PvpMatchingView::MeetResident(std::string iv, std::string transaction) {
   player.Setup();
   opponent.Setup();
   const auto rivals = opponent.SelectCharacterCds.empty() ? SomeOf(opponent) : opponent.SelectCharacterCds;
+  opponent.OrganizableCharacters = opponent.Chosen(rivals);  // no other card can fight
   const auto chosen = co_await Choose(player, opponent);
   Fight(std::move(player), chosen, std::move(opponent), rivals);
 }
 
 Task<PvpMatchingView::Codes> PvpMatchingView::Choose(PvpParticipants player, PvpParticipants opponent) {
-  if (_start.PvpMode == MiscEnums::PvpMode::League && _start.BattleShipId == 0)
-    player.Limits = DefineTargetGroupContextsBy(_start.LeagueType);
+  if (_start.LeagueType != LeagueType::None) player.Limit(_start.LeagueType);
   _countDown = CountDown();
   playerInfo.SetParticipant(player);
   co_await ShowOpponent(opponent);
@@ -206,7 +207,7 @@ Task<PvpMatchingView::Codes> PvpMatchingView::Choose(PvpParticipants player, Pvp
   co_return co_await formationView.Choose(std::move(player), _start.LeagueType);
 }
 
-// The outline turns round and is somebody; thunder strikes between the two.
+// The outline turns round and becomes the opponent's doll; lightning strikes between the two.
 Task<> PvpMatchingView::ShowOpponent(PvpParticipants opponent) {
   constexpr float Turn = 0.125f, Strike = 0.12f, Pop = 0.25f, Slide = 0.25f;
   _isLooking = false;
@@ -233,11 +234,11 @@ Task<> PvpMatchingView::ShowOpponent(PvpParticipants opponent) {
   opponentInfo.SetParticipant(opponent);
   time.Show();
   co_await opponentInfo.Tween(Slide, Ease::OutQuad, [this](float part) {
-    opponentInfo.Motion.Offset = {(1 - part) * playerInfo.Box().W, 0};  // its own is not known before it is seen
+    opponentInfo.Motion.Offset = {(1 - part) * playerInfo.Box().W, 0};  // its own width is not known yet
   });
 }
 
-// By the clock, as the room counts: a slow machine has no more time than the other one.
+// Counts by the real clock, as the room does, so that a slow machine has no more time.
 Task<> PvpMatchingView::CountDown() {
   const double end = App::Current().Now() + SecondsToChoose;
   for (int left = SecondsToChoose;; left = std::max(0, int(std::ceil(end - App::Current().Now())))) {
@@ -255,7 +256,7 @@ void PvpMatchingView::Fight(PvpParticipants player, const Codes& chosen, PvpPart
   _start.OpponentCharacters = opponent.Chosen(rivals);
   _start.Player = std::move(player), _start.Opponent = std::move(opponent);
   _hasBegun = true;
-  _stake.reset();
-  App::Get<PopupManager>().CloseAndDestroyAllPopup();  // the time was up while the player read or was asked something
+  _leaveGuard.reset();
+  App::Get<PopupManager>().CloseAndDestroyAllPopup();  // that were open when the time was up
   StartMatch(std::exchange(_start, {}));
 }

@@ -1,6 +1,6 @@
-// From the wish for an opponent to the fight: looks for one, shows both, lets the player choose who fights, and opens
-// the battle. A screen has it as a part that covers it all. Each of the roads below goes on when the player is back on
-// that screen: true when the fight has begun, and it lies above.
+// Finds an opponent, shows both players, lets the player choose the fighters, and opens the battle. It is a part that
+// covers its whole screen. Each Open function returns when that screen is shown again: true when the battle has begun
+// and is open above it.
 #pragma once
 #include "game/gui/fighter_view.h"
 #include "game/gui/leave_guard.h"
@@ -24,8 +24,8 @@ class PvpMatchingView : public Node {
  public:
   Task<bool> Open(MiscEnums::LeagueType league, int rank);  // the player's place; below 1: none
   Task<bool> OpenBattleShip(int battleShipId, int rank);
-  Task<bool> OpenWithConnect(PvpMatchingResponse room);  // an exhibition match, with somebody who knows its number
-  void Leave();                                          // gives up looking; with an opponent there it asks first
+  Task<bool> OpenWithConnect(PvpMatchingResponse room);  // an exhibition match between two players
+  void Leave();                                          // ends the search; asks first once there is an opponent
 
  protected:
   void Created() override;
@@ -33,13 +33,13 @@ class PvpMatchingView : public Node {
 
  private:
   void Begin(PvpParticipants player, std::string text);
-  Task<bool> Finish(Task<> road);
+  Task<bool> Finish(Task<> match);
   Task<> Left();
   Task<> AskToLeave();
   Task<> Look(MiscEnums::LeagueType league, int battleShipId);
   Task<> Meet(PvpMatchingResponse found);
   Task<> MeetPlayer();
-  Task<> Part();  // until the other one or the line is lost
+  Task<> ConnectionLost();  // to the opponent or the server
   Task<> MeetResident(std::string iv, std::string transaction);
   using Codes = PvpFormationView::Codes;
   Task<Codes> Choose(PvpParticipants player, PvpParticipants opponent);
@@ -48,7 +48,7 @@ class PvpMatchingView : public Node {
   void Fight(PvpParticipants player, const Codes& chosen, PvpParticipants opponent, const Codes& rivals);
 
   std::shared_ptr<RTSocket> _room;
-  std::optional<LeaveGuard> _stake;  // from the moment on in which there is an opponent
+  std::optional<LeaveGuard> _leaveGuard;  // since there is an opponent
   PvpBattleStartModel _start;
   Signal<> _left;
   TaskSlot _countDown;

@@ -16,7 +16,7 @@ void PvpParticipantView::SetParticipant(const PvpParticipants& participant) {
   guildName.Show(CanGuildLiberate());
   guildName.Set(participant.GuildName.empty() ? "未所属" : participant.GuildName);
   ranking.Set(participant.Rank < 1 ? "--位" : Format("{0}位", participant.Rank));
-  record.Show(isRanked);  // it is that of the league
+  record.Show(isRanked);  // of the league
   record.Set(Markup("<size=140%><color=#2a2450>{0}</color></size> 勝 <size=140%><color=#2a2450>{1}</color></size> 敗",
                     league.WinCount, league.LoseCount));
   for (std::size_t i = 0; i < characters.size(); ++i) {

@@ -1,4 +1,4 @@
-// One side of a match on its sheet of paper: name, grade, what it has won, and its team.
+// The panel of one side of a match: name, grade, wins and losses, and team.
 #pragma once
 #include "game/icons/character_icon.h"
 #include "game/icons/league_grade_icon.h"
@@ -6,7 +6,7 @@
 
 class PvpParticipantView : public Node {
   PARTS(LeagueGradeIcon, grade)
-  PARTS(Image, duel)  // in its place where no league is
+  PARTS(Image, duel)  // in place of the grade where there is no league
   PARTS(Text, achievementName, userName, guildName, level, ranking, record)
   PARTS(Many<CharacterIcon>, characters)
 
@@ -14,7 +14,7 @@ class PvpParticipantView : public Node {
   void SetParticipant(const PvpParticipants& participant);
 };
 
-// Whom it shows, in the corner above the doll.
+// The name of a card, in the corner above its doll.
 class FavoriteView : public Node {
   PARTS(Image, rarity, attribute)
   PARTS(Text, nickName, characterName)

@@ -8,7 +8,7 @@
 #include "game/gui/rewarded_ad_popup.h"
 
 void RoomIdPopup::Created() {
-  Options.KeepsDisplay = true;  // below what it has to say
+  Options.KeepsDisplay = true;  // under dialogs
   Options.TapCloses = false;
   getRoomIdButton.OnClick([this] { return GetRoom(); });
   connectButton.OnClick([this] { return Connect(); });
@@ -21,17 +21,17 @@ void RoomIdPopup::Created() {
   });
   copyButton.Enable(false);
   shareButton.Enable(false);
-  connectButton.Enable(false);  // until there is a number
+  connectButton.Enable(false);  // until there is a room number
   roomIdInput.Changed.Listen(this, [this](const std::string& typed) { connectButton.Enable(_made || !typed.empty()); });
 }
 
-// Nobody can enter a room whose maker has thought better of it.
+// Deletes the player's own room, so that no other player waits in it.
 void RoomIdPopup::Discard() {
   if (_made) App::Get<PopupManager>().Run(DeleteRoom(_made->RoomId));
   Close();
 }
 
-// With a number it is that room; without one the player gets a room, and its number to tell.
+// Enters the room whose number was typed, or creates one.
 Task<> RoomIdPopup::GetRoom() {
   const std::string typed = roomIdInput.Get();
   auto found = co_await Busy(::GetRoom(typed));
@@ -45,8 +45,8 @@ Task<> RoomIdPopup::GetRoom() {
   connectButton.Enable();
 }
 
-// Whether there is such a room is told before the advertisement. When both have made one, the number that was typed
-// first brings them together.
+// Looks for the room before the advertisement. When both players have created a room, they meet in the one whose number
+// was typed first.
 Task<> RoomIdPopup::Connect() {
   const std::string typed = roomIdInput.Get();
   if (!_made && typed.empty()) co_return;
@@ -57,7 +57,7 @@ Task<> RoomIdPopup::Connect() {
     if (_made && !isOwn) App::Get<PopupManager>().Run(DeleteRoom(_made->RoomId));
     co_return Reply(*room);
   }
-  if (!isOwn) App::Get<PopupManager>().Run(DeleteRoom(room->RoomId));  // somebody else may enter
+  if (!isOwn) App::Get<PopupManager>().Run(DeleteRoom(room->RoomId));  // frees the place for another player
   if (!hasWatched) co_await Tell("動画広告エラー", "動画広告が再生できませんでした");
 }
 

@@ -1,4 +1,4 @@
-// A room for two who know each other: one has it made and tells its number, the other one types it in.
+// The room of an exhibition match: one player creates it and tells its number, and the other one types that in.
 #pragma once
 #include "engine/ui/input_field.h"
 #include "game/gui/popup_manager.h"
@@ -19,5 +19,5 @@ class RoomIdPopup : public PopupWindowBase {
   Task<> GetRoom();
   Task<> Connect();
   void Discard();
-  std::optional<PvpMatchingResponse> _made;  // by this player
+  std::optional<PvpMatchingResponse> _made;  // the room that this player has created
 };

@@ -9,6 +9,7 @@
 #include "engine/scene/keyboard.h"
 #include "game/art/pen.h"
 #include "game/assets/sound_manager.h"
+#include "game/battle/battle_screen.h"
 #include "game/core/collections.h"
 #include "game/core/handover.h"
 #include "game/core/preference.h"

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "game/core/constants.h"
+#include "game/core/handover.h"
 #include "game/core/save_store_utils.h"
 #include "game/core/upward.h"
 #include "game/gui/popup_manager.h"

@@ -6,6 +6,7 @@
 #include "game/core/calendar.h"
 #include "game/core/display_texts.h"
 #include "game/core/enum_texts.h"
+#include "game/core/handover.h"
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"

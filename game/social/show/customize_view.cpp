@@ -32,7 +32,7 @@ std::string PictureOf(const CustomizeItemModel& item) {
   return item.CustomizeType == BGM ? Format("tune/{0}", item.CustomizeItemId) : item.AssetName;
 }
 
-// Everybody who can stand on the home screen, each with a costume to be seen in.
+// One costume of each character that can be the navigator.
 std::vector<const CustomizeItemModel*> Navigators() {
   std::vector<const CustomizeItemModel*> navigators;
   for (const CustomizeItemModel& item : CustomizeItemModels) {
@@ -78,7 +78,7 @@ std::vector<Entry> ItemEntries(MiscEnums::CustomizeType type, const std::vector<
   return entries;
 }
 
-// The pictures of a frame: the chosen one in front, which comes last, behind it what else there is.
+// Shows the pictures of a frame. The chosen one is in front, so it is the last image.
 void ShowFrame(Many<Image>& images, std::vector<const CustomizeItemModel*> items, const CustomizeItemModel* chosen,
                const std::string& kind) {
   std::ranges::stable_partition(items, [&](const auto* item) { return item == chosen; });

@@ -1,5 +1,5 @@
-// The screen on which the player furnishes the home screen: four frames, and behind each a list to choose from. What is
-// chosen shows at once.
+// The choice of the home screen's navigator, costume, background and music: four frames that open a list each. A choice
+// is applied at once.
 #pragma once
 #include "engine/ui/list.h"
 #include "game/gui/count_badge.h"
@@ -43,7 +43,7 @@ class CustomizeView : public BaseSceneView {
  protected:
   void Created() override;
   void ShowRecord() override;
-  void Hidden() override { TellRead(); }  // whichever way the player leaves
+  void Hidden() override { TellRead(); }  // also when the player leaves by the menu
 
  private:
   void ShowChoices();

@@ -18,7 +18,7 @@
 namespace {
 
 constexpr float ReloadTime = 5;            // seconds between two searches
-constexpr float SecondsBetweenLooks = 10;  // at what others have done
+constexpr float SecondsBetweenLooks = 10;  // between two updates in the background
 
 // By the last login or by the level, each in both directions.
 enum Sort { LastLoginAsc, LastLoginDesc, LevelAsc, LevelDesc };
@@ -66,7 +66,7 @@ Task<> Stroller::Jump() {
   doll.Play("wait");
 }
 
-// What belongs to a tab. Its order is kept on this device.
+// The parts of a tab. Its sort order is kept on this device.
 struct FriendView::Tab {
   PageTab& Button;
   ::List& View;
@@ -125,7 +125,7 @@ Task<> FriendView::LookAgain() {
 
 Task<> FriendView::TellNews() {
   for (std::string& code : Others().TakeNewFriends()) _newFriendUserCds.push_back(std::move(code));
-  RecordChanged();  // whoever is new has a mark
+  RecordChanged();  // to mark new friends
   co_await Others().TellMedals();
 }
 
@@ -180,7 +180,7 @@ void FriendView::ShowCounts() {
   friendTabIsNew.Show(std::ranges::any_of(_newFriendUserCds, [&](const auto& code) { return others.IsFriend(code); }));
 }
 
-// The first ones of the list, in the middle when they are few.
+// Shows the dolls of the first rows, centred.
 void FriendView::ShowStreet() {
   constexpr float Between = 163, Width = 1334;
   const std::size_t count = std::min(_rows.size(), strollers.size());
@@ -220,7 +220,7 @@ Task<> FriendView::Remove(std::string userCd) {
 Task<> FriendView::Cancel(std::string userCd, std::string name) {
   if (!co_await Ask("取消確認", "仲間の申請を取消しますか？")) co_return;
   if (!co_await Busy(Others().Cancel({userCd})) || !Others().IsFriend(userCd)) co_return;
-  _newFriendUserCds.push_back(userCd);  // the other one has just agreed
+  _newFriendUserCds.push_back(userCd);  // the other player has just accepted
   TellFriendship(name);
 }
 Task<> FriendView::Approve(std::string userCd) {
@@ -243,7 +243,7 @@ Task<> FriendView::Request(std::string userCd, std::string name) {
 }
 
 void FriendView::TellFriendship(std::string_view name) {
-  RecordChanged();  // whoever is new has a mark
+  RecordChanged();  // to mark the new friend
   Others().Run(Notify(Format("{0}と仲間になりました", name)));
 }
 

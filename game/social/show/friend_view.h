@@ -1,5 +1,5 @@
-// The player's friends, requests in both directions, and the search for new ones: four tabs with a list each. The
-// favourites of those in the list stand in the street above it.
+// The player's friends, the requests in both directions, and the search for new friends: four tabs with a list each.
+// The favourite cards of the first rows stand in the street above.
 #pragma once
 #include "engine/ui/list.h"
 #include "game/gui/bar_button.h"
@@ -21,7 +21,7 @@ class FriendCell : public Node {
   void Fill(const FriendModel& other, bool isNewFriend);
 };
 
-// Somebody in the street; hops when tapped.
+// A doll in the street. It hops when tapped.
 class Stroller : public OrbelButton {
   PARTS(FighterView, doll)
 
@@ -79,5 +79,5 @@ class FriendView : public BaseSceneView {
   Mode _mode = Approved;
   std::vector<FriendModel> _rows;  // as sorted, of the tab that is open
   std::vector<std::string> _newFriendUserCds;
-  std::string _trouble;  // in place of a list that there is not: it is being fetched, or could not be
+  std::string _trouble;  // shown in place of the list while it is loading or after the call has failed
 };

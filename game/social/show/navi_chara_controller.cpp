@@ -21,7 +21,7 @@ void NaviCharaController::Created() {
   if (App::Get<UserManager>().GetUser().IsFinishedTutorial()) _alone = PauseSeconds + FadeSeconds;
 }
 
-// Steps aside while the guide speaks, and comes back when nothing more follows.
+// Hides the navigator while the tutorial's guide speaks.
 void NaviCharaController::Frame(float seconds) {
   _alone = App::Get<TutorialViewManager>().IsSpeaking() ? 0 : _alone + seconds;
   Motion.Alpha = std::clamp((_alone - PauseSeconds) / FadeSeconds, 0.0f, 1.0f);

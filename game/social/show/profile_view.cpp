@@ -32,7 +32,7 @@ constexpr float CrestTurn = 6;  // degrees a second
 UserManager& Users() { return App::Get<UserManager>(); }
 const UserInfoModel& Self() { return *Users().GetUser().Info; }
 
-// What the collection holds of each kind, and what there is.
+// How many entries of each kind the collection has.
 struct Progress {
   const char* Name;
   std::size_t Have, Of;
@@ -108,7 +108,7 @@ void ProfileView::ShowRecord() {
   ShowFavorite();
 }
 
-// Without one, what stood there stays.
+// Without a favourite card, the last one stays.
 void ProfileView::ShowFavorite() {
   _favoriteCharacter = Users().GetUser().GetCharacter(Self().FavoriteCharacterCd());
   if (!_favoriteCharacter) return;
@@ -129,12 +129,12 @@ Task<> ProfileView::ShowPlaces() {
   leagueS.SetPlace(places->RankingLeagueS);
 }
 
-// The player's friends are known once somebody has asked for them. What is new of them is told on their own screen.
+// Loads the friends if no screen has done so. News of them wait for the friend screen.
 Task<> ProfileView::CountFriends() {
   if (!App::Get<FriendManager>().IsLoaded) co_await App::Get<FriendManager>().GetFriendData();
 }
 
-// A text with a forbidden word comes back into the window.
+// Opens the window again with the same text when it has a forbidden word.
 Task<> ProfileView::EditGreeting() {
   std::string text = Self().Message();
   for (int status = Status::GREETING_INCLUDED_NG_WORD; status == Status::GREETING_INCLUDED_NG_WORD;) {

@@ -1,4 +1,4 @@
-// The player's own pass: favourite card, greeting, name and title, and how far the player has come.
+// The player's profile: favourite card, greeting, name, title and progress.
 #pragma once
 #include "game/gui/orbel_button.h"
 #include "game/gui/scene_view.h"
@@ -7,7 +7,7 @@
 
 struct UserLeagueModel;
 
-// What the pass says of a league; dark while the player has not entered it.
+// The player's rank in a league; dark until the first match.
 class ProfileLeague : public Node {
   PARTS(Text, rankName, ranking)
   PARTS(Node, shade)

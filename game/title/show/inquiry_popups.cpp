@@ -22,9 +22,14 @@ const Preference<std::string>& LastTime() {
   static const Preference<std::string> last("datePicker_inquiry_index", ForgetAtStart);
   return last;
 }
+// What was typed, until it is sent: a key or a tap closes the form quickly.
+struct Draft {
+  std::string Mail, ConfirmMail, Detail;
+};
 
 // The thanks close all that led to them. Whoever has more to write begins anew.
 Task<> ThankForInquiry() {
+  App::Get<Draft>() = {};
   App::Get<PopupManager>().CloseAndDestroyAllPopup();
   if ((co_await Open<InquiryThankYouPopup>()).value_or(false)) co_await Open<InquiryMenuPopup>();
 }
@@ -68,6 +73,13 @@ void InquiryPopup::Fill(InquiryType type) {
   categoryDropDown.Index.Listen(this, [](int index) { LastCategory().Set(index); });
   timeButton.SetText(LastTime().Get("日時を選ぶ"));
   timeButton.OnClick([this] { return PickTime(); });
+  auto& draft = App::Get<Draft>();
+  for (const auto& [field, kept] :
+       {std::pair(&mailInput, &draft.Mail), std::pair(&confirmMailInput, &draft.ConfirmMail),
+        std::pair(&detailInput, &draft.Detail)}) {
+    field->Set(*kept);
+    field->Changed.Listen(this, [kept](const std::string& text) { *kept = text; });
+  }
   nextButton.OnClick([this] { return Check(); });
   backBoard.Fill(CreateInquiryContext(type));
 }

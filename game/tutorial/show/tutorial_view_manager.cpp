@@ -6,6 +6,7 @@
 #include "engine/scene/input_guards.h"
 #include "engine/scene/touch_router.h"
 #include "engine/ui/button.h"
+#include "game/battle/battle_screen.h"
 #include "game/character/training_manager.h"
 #include "game/core/attribution_analyzer.h"
 #include "game/core/record_changes.h"

@@ -17,7 +17,7 @@ class TutorialCover : public Node {
 
  protected:
   bool TakesTouch() const override { return Waits(); }
-  bool Halts() override { return true; }  // no tap: who was too soon is heard with the next one
+  bool StopsMotion() override { return true; }  // no tap: who was too soon is heard with the next one
 };
 
 class TutorialViewManager : public FeatureManager {

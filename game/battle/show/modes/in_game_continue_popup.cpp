@@ -3,12 +3,12 @@
 #include "game/gui/popup_samples.h"
 #include "game/player/credit_controller.h"
 
-// A stray tap must not give the fight up.
+// A tap beside the window must not end the fight.
 void InGameContinuePopup::Created() {
   Options.TapCloses = false;
   continueButton.OnClick([this] { Reply(true); });
   closeButton.OnClick([this] { Reply(false); });
-  App::Get<CreditController>().Changed.Listen(this, [this] { ShowRecord(); });  // some come back while the player reads
+  App::Get<CreditController>().Changed.Listen(this, [this] { ShowRecord(); });  // credits recover with time
 }
 
 void InGameContinuePopup::ShowRecord() {

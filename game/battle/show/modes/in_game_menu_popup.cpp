@@ -13,13 +13,13 @@ void InGameMenuPopup::Created() {
   retireButton.OnClick([this] { return Retire(); });
 }
 
-// After a no the menu is there again.
+// When the player cancels, the menu stays open.
 Task<> InGameMenuPopup::Retire() {
   if (co_await ConfirmRetiring()) Reply(true);
 }
 
 void InGameMenuPopup::Fill(int episodeId) {
-  retireButton.Show(App::Get<UserManager>().GetUser().IsFinishedTutorial());  // a newcomer is led through to the end
+  retireButton.Show(App::Get<UserManager>().GetUser().IsFinishedTutorial());  // not during the tutorial
   const QuestEpModel& row = QuestEpisodeMap.OrFirst(episodeId);
   const QuestStoryModel& told = QuestStoryMap.OrFirst(row.QuestStoryId);
   const QuestSeriesModel& from = QuestSeriesMap.OrFirst(told.QuestSeriesId);

@@ -15,8 +15,8 @@
 namespace {
 
 constexpr double MeetSeconds = 60;    // for both to get ready
-constexpr double SilentSeconds = 30;  // after which a fight is not waited for any more
-constexpr double ReportSeconds = 15;  // for both to tell who has won
+constexpr double SilentSeconds = 30;  // without a datagram, after which the opponent counts as lost
+constexpr double ReportSeconds = 15;  // for both to report the winner
 constexpr int LongStanding = 45;      // turns
 
 bool IsDecided(BattleState state) { return state == BattleState::Conclusion || state == BattleState::End; }
@@ -24,15 +24,15 @@ bool IsDecided(BattleState state) { return state == BattleState::Conclusion || s
 }  // namespace
 
 Task<> InGamePvpController::Initialize() {
-  _match = PvpBattleStart.Take().value_or(PvpBattleStartModel());
-  _room = _match.Room;
-  if (!_room || _match.PlayerCharacters.empty() || _match.OpponentCharacters.empty()) co_return;
-  BuiltBattle battle = BuildPvpBattle(_match);
+  _match = Scene().Given(SceneNames::InGame).Match;
+  _room = _match->Room;
+  if (!_room || _match->PlayerCharacters.empty() || _match->OpponentCharacters.empty()) co_return;
+  BuiltBattle battle = BuildPvpBattle(*_match);
   _room->Rehearsal = Rehearse(*battle.Start, _room->PlayerId);
   co_await App::Get<SoundManager>().Download(SoundsOf(battle.Looks));
   Scene().Prepare(std::move(battle), _room->PlayerId == 1);
   Scene().Hud().pauseButton.Hide();
-  const bool isAuto = _match.LeagueType == MiscEnums::LeagueType::ALeague;
+  const bool isAuto = _match->LeagueType == MiscEnums::LeagueType::ALeague;
   if (isAuto) _auto.emplace(0, unsigned(RandomInt(0, 1 << 30)));
   Scene().SetWatched(isAuto);
   _network = &Add<InGameNetworkController>();
@@ -41,9 +41,9 @@ Task<> InGamePvpController::Initialize() {
   _since = App::Current().Now();
 }
 
-// Who is left alone in a fight claims it; the server compares what both say.
+// A player whose opponent is lost reports a win. The server compares the reports of both.
 Task<> InGamePvpController::Play() {
-  if (!_network) co_return ReturnTo(PvpScreenOf(_match));
+  if (!_network) co_return ReturnTo(PvpScreenOf(*_match));
   if (co_await First(Fight(), Part()) == 0) co_return co_await Report(Winners());
   const Room::Loss missed = Missed();
   const bool isAlone = missed == Room::Loss::Opponent;
@@ -57,7 +57,7 @@ Task<> InGamePvpController::Play() {
   const bool hasBegun = _room->State.Get() == RTState::BattleStarted;
   if (isAlone && hasBegun) co_return co_await Report(std::vector(3, _room->PlayerUserCd));
   _room->Close();
-  ReturnTo(PvpScreenOf(_match));
+  ReturnTo(PvpScreenOf(*_match));
 }
 
 Task<> InGamePvpController::Meet() {
@@ -88,7 +88,7 @@ Room::Loss InGamePvpController::Missed() const {
   return isLate ? Room::Loss::Opponent : Room::Loss::None;
 }
 
-// What follows the decision is the same on both machines without any commands.
+// After the decision both machines go on without commands.
 std::optional<Input> InGamePvpController::Next(const Battle& battle) {
   const bool isDecided = IsDecided(battle.State);
   if (isDecided) _network->SuspendSync();
@@ -117,9 +117,9 @@ std::vector<std::string> InGamePvpController::Winners() const {
   return winners;
 }
 
-// An exhibition's result is told to the game's server alone. Where the line is broken, the other player tells it.
+// The result of an exhibition is not reported to the room.
 Task<> InGamePvpController::Report(std::vector<std::string> winners) {
-  if (_match.PvpMode != MiscEnums::PvpMode::Exhibition) {
+  if (_match->PvpMode != MiscEnums::PvpMode::Exhibition) {
     const ApiLoading lamps;
     _room->End(winners);
     const double until = App::Current().Now() + ReportSeconds;
@@ -127,5 +127,5 @@ Task<> InGamePvpController::Report(std::vector<std::string> winners) {
         [this, until] { return _room->State.Get() == RTState::BattleEnded || App::Current().Now() > until; });
   }
   _room->Close();
-  co_await ShowPvpResult(_match, std::move(winners));
+  co_await ShowPvpResult(*_match, std::move(winners));
 }

@@ -17,14 +17,14 @@ class InGamePvpController : public BattleMode {
   Task<> Play();
   Task<> Meet();  // until both machines are ready
   Task<> Fight();
-  Task<> Part();  // until somebody is missed
+  Task<> Part();  // until the opponent or the server is lost
   Task<> Report(std::vector<std::string> winners);
   std::optional<Input> Next(const Battle& battle);
   void ShowWaiting(bool isWaiting);
-  Room::Loss Missed() const;  // nobody is once the battle is decided
+  Room::Loss Missed() const;  // None once the battle is decided
   std::vector<std::string> Winners() const;
 
-  PvpBattleStartModel _match;
+  std::shared_ptr<const PvpBattleStartModel> _match;
   std::shared_ptr<Room> _room;
   InGameNetworkController* _network = nullptr;
   std::optional<AIController> _auto;  // plays for the player in the A league

@@ -3,7 +3,6 @@
 #include "engine/device/random.h"
 #include "engine/ui/switched.h"
 #include "game/assets/sound_manager.h"
-#include "game/battle/data/battle_manager.h"
 #include "game/battle/data/quest_missions.h"
 #include "game/battle/show/in_game_scene.h"
 #include "game/battle/show/modes/in_game_continue_popup.h"
@@ -31,27 +30,26 @@ const Preference<int>& AutoBattle() {
 }
 }  // namespace
 
-// Opened without a start, by somebody who wants to look at it, the screen shows the first episode with the first deck.
-Task<BattleStartModel> InGameQuestController::Model() {
-  if (!InGameEpisodeId.Peek()) {
-    auto& user = App::Get<UserManager>();
-    if (!user.GetUser().Info && (!co_await user.Login() || !co_await LoadAllUserData())) co_return {};
-    if (user.GetUser().Decks.empty()) co_return {};
-    co_await App::Get<BattleManager>().StartBattle(FirstEpisode, user.GetUser().Decks.front());
-  }
-  co_return InGameEpisodeId.Take().value_or(BattleStartModel());
+// For a screen that was opened by its name alone.
+Task<BattleManager::Started> InGameQuestController::StartFirstEpisode() {
+  auto& user = App::Get<UserManager>();
+  if (!user.GetUser().Info && (!co_await user.Login() || !co_await LoadAllUserData())) co_return nullptr;
+  if (user.GetUser().Decks.empty()) co_return nullptr;
+  co_return co_await App::Get<BattleManager>().StartBattle(FirstEpisode, user.GetUser().Decks.front());
 }
 
 bool InGameQuestController::IsChallenge() const {
-  return SeriesOf(_model.EpisodeId).QuestCategory == QuestEnums::Category::Event_Challenge;
+  return SeriesOf(_quest->EpisodeId).QuestCategory == QuestEnums::Category::Event_Challenge;
 }
 
 Task<> InGameQuestController::Initialize() {
-  _model = co_await Model();
-  std::vector<const UserItemModel*> items;
-  for (const auto& item : _model.UsedItems) items.push_back(item.get());
-  BuiltBattle battle =
-      BuildQuestBattle(_model.EpisodeId, _model.Characters, items, App::Get<DeckManager>().LineupOf(_model.DeckId));
+  _quest = Scene().Given(SceneNames::InGame).Quest;
+  if (!_quest) _quest = co_await StartFirstEpisode();
+  if (!_quest) co_return;
+  Formation team{.Characters = App::Get<DeckManager>().LineupOf(_quest->DeckId).At(_quest->Characters),
+                 .QuestEpisodeId = _quest->EpisodeId};
+  for (const auto& item : _quest->UsedItems) team.Items.push_back(item.get());
+  BuiltBattle battle = BuildQuestBattle(team);
   _hasBattle = !battle.Start->Teams[0].empty() && !battle.Start->Teams[1].empty();
   if (!_hasBattle) co_return;
   if (!App::Get<UserManager>().GetUser().IsFinishedTutorial()) {
@@ -81,38 +79,38 @@ void InGameQuestController::SetAuto(bool isAuto) {
 }
 
 Task<> InGameQuestController::Play() {
-  const QuestEpModel* episode = QuestEpisodeMap.Find(_model.EpisodeId);
+  const QuestEpModel* episode = _quest ? QuestEpisodeMap.Find(_quest->EpisodeId) : nullptr;
   if (!episode || _hasBattle == IsStoryOnly(*episode)) {
     co_await Tell("エラー", "予期せぬエラーが発生しました。");
     co_return ReturnTo(SceneNames::Mypage);
   }
   co_await Drawn();
-  co_await PlayAdv(_model.EpisodeId, AdvType::BeforeInGame);
-  if (_hasBattle && !co_await Fight()) co_return ReturnFromQuest(_model.EpisodeId, false, _model.LimitBreak);
-  if (!_hasBattle) {  // who has listened has won
+  co_await PlayAdv(_quest->EpisodeId, AdvType::BeforeInGame);
+  if (_hasBattle && !co_await Fight()) co_return ReturnFromQuest(_quest->EpisodeId, false, _quest->LimitBreak);
+  if (!_hasBattle) {  // an episode without a fight is won by watching it
     App::Get<SoundManager>().StopBgm();
     App::Get<SoundManager>().PlaySe(BattleSeType::WIN);
   }
   const Battle* battle = _hasBattle ? &Scene().Now() : nullptr;
-  const bool usesFriend = _model.IsUseFriend();
+  const bool usesFriend = _quest->IsUseFriend();
   const auto result = co_await Meanwhile(App::Get<BattleManager>().EndBattle(
-      BattleResultStatus::Win, ClearedMissionIds(_model.EpisodeId, battle, usesFriend),
-      ClearedSecretMissionIds(_model.EpisodeId, battle, usesFriend)));
+      *_quest, BattleResultStatus::Win, ClearedMissionIds(_quest->EpisodeId, battle, usesFriend),
+      ClearedSecretMissionIds(_quest->EpisodeId, battle, usesFriend)));
   if (_hasBattle) co_await Scene().State.Is(BattleState::End);
-  if (!result) co_return ReturnFromQuest(_model.EpisodeId, false, _model.LimitBreak);
-  co_await PlayAdv(_model.EpisodeId, AdvType::AfterInGame);
-  BattleResult.Set(*result);
-  Go(SceneNames::InGameResult);
+  if (!result) co_return ReturnFromQuest(_quest->EpisodeId, false, _quest->LimitBreak);
+  co_await PlayAdv(_quest->EpisodeId, AdvType::AfterInGame);
+  Go(SceneNames::InGameResult(*result));
 }
 
-// When all has been said and the server still thinks. Whoever has the answer ends it.
+// Shows the loading lamps once the fight has ended, until the caller ends this task.
 Task<> InGameQuestController::ShowLamps() {
   if (_hasBattle) co_await Scene().State.Is(BattleState::End);
   const ApiLoading lamps;
   co_await Until([] { return false; });
 }
 
-// The server is told of a loss at once: who leaves the game now has lost. Then the player may go on for a credit.
+// A loss is sent to the server at once, so that quitting the game does not undo it. Then the player may continue for a
+// credit.
 Task<bool> InGameQuestController::Fight() {
   Scene().Begin([this](const Battle& battle) -> std::optional<Input> {
     const CmdType touched = Scene().Touch(), own = _self.Next(battle);
@@ -125,19 +123,19 @@ Task<bool> InGameQuestController::Fight() {
     if (Scene().Now().Results[0] == BattleResultStatus::Win) co_return true;
     const bool isTold = co_await Meanwhile(manager.Forfeit());
     co_await Scene().Leaves();
-    if (isTold && !_hasRetired && manager.CanContinueEpisode() && co_await OfferContinue()) {
+    if (isTold && !_hasRetired && manager.CanContinueEpisode(_quest->EpisodeId) && co_await OfferContinue()) {
       _order = Order::Continue;
       const std::size_t round = std::size_t(Scene().Now().Round);
       if (round < _music.size()) App::Get<SoundManager>().PlayBgm(_music[round]);
       co_await Until([this] { return Scene().State.Get() != BattleState::End; });
       continue;
     }
-    if (isTold) co_await Busy(manager.EndBattle(BattleResultStatus::Lose, {}, {}));
+    if (isTold) co_await Busy(manager.EndBattle(*_quest, BattleResultStatus::Lose, {}, {}));
     co_return false;
   }
 }
 
-// Only who says so gives the fight up. A window that was just closed, perhaps by a stray key, asks first.
+// Asks again when the window was closed without an answer, perhaps by a stray key.
 Task<bool> InGameQuestController::OfferContinue() {
   constexpr CreditAddPopup::Wish GoingOn{.Count = 1, .IsQuest = true, .IsContinue = true};
   const auto canGoOn = [] { return App::Get<CreditController>().CanYouPlayBattleBy(1, true, true); };
@@ -146,7 +144,7 @@ Task<bool> InGameQuestController::OfferContinue() {
     if (canGoOn()) {
       wantsTo = co_await Open<InGameContinuePopup>();
     } else {
-      // Not awaited: its shop has links, which close all windows, and whoever waits for one goes no further.
+      // Not awaited: links in its shop close all windows, which would end this task.
       Run(Open<CreditAddPopup>(GoingOn));
       co_await Until([this] {
         return IsVisible() && !App::Get<PopupManager>().IsPopupOpened() && App::Get<InputGuards>().IsOpen();
@@ -155,7 +153,7 @@ Task<bool> InGameQuestController::OfferContinue() {
     }
     if (!wantsTo && !co_await Ask("コンティニュー", "このバトルをあきらめますか？", "あきらめる", "戻る")) continue;
     if (!wantsTo.value_or(false)) co_return false;
-    if (co_await Busy(App::Get<BattleManager>().RequestContinue())) co_return true;
+    if (co_await Busy(App::Get<BattleManager>().RequestContinue(_quest->EpisodeId))) co_return true;
   }
 }
 
@@ -163,9 +161,9 @@ Task<> InGameQuestController::Menu() {
   if (_hasMenu || Scene().State.Get() != BattleState::Play) co_return;
   _hasMenu = true;
   Scene().Pause(true);
-  const bool hasMissions = !IsChallenge() && !_model.LimitBreak;
+  const bool hasMissions = !IsChallenge() && !_quest->LimitBreak;
   const bool wantsOut =
-      hasMissions ? (co_await Open<InGameMenuPopup>(_model.EpisodeId)).value_or(false) : co_await ConfirmRetiring();
+      hasMissions ? (co_await Open<InGameMenuPopup>(_quest->EpisodeId)).value_or(false) : co_await ConfirmRetiring();
   if (wantsOut) {
     _hasRetired = true;
     _order = Order::Retire;

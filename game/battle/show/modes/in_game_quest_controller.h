@@ -1,8 +1,7 @@
 // A quest: the waves of an episode against the player's cards, one after another, between two scenes of the story. On
 // the challenge road each card meets one opponent, and the first loss is the last.
 #pragma once
-#include "game/battle/data/battle_result_model.h"
-#include "game/battle/data/battle_start_model.h"
+#include "game/battle/data/battle_manager.h"
 #include "game/battle/fight/ai.h"
 #include "game/battle/show/battle_mode.h"
 
@@ -14,9 +13,9 @@ class InGameQuestController : public BattleMode {
   void FirstShown() override;
 
  private:
-  Task<BattleStartModel> Model();
+  Task<BattleManager::Started> StartFirstEpisode();
   Task<> Play();
-  Task<bool> Fight();  // won at last
+  Task<bool> Fight();  // true when it was won, perhaps after a continue
   Task<bool> OfferContinue();
   Task<> Menu();
   Task<> ShowLamps();
@@ -31,7 +30,7 @@ class InGameQuestController : public BattleMode {
   bool IsChallenge() const;
 
   AIController _enemy{1, 1}, _self{0, 2};
-  BattleStartModel _model;
+  BattleManager::Started _quest;
   std::vector<std::string> _music;  // by round
   Order _order = Order::None;
   bool _isAuto = false, _hasBattle = false, _hasMenu = false, _hasRetired = false;

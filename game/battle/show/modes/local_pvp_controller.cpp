@@ -14,42 +14,42 @@
 using MiscEnums::PvpMode;
 
 Task<> LocalPvpController::Initialize() {
-  _match = PvpBattleStart.Take().value_or(PvpBattleStartModel());
-  if (_match.PlayerCharacters.empty() || _match.OpponentCharacters.empty()) co_return;
-  _isAuto = _match.LeagueType == MiscEnums::LeagueType::ALeague;
+  _match = Scene().Given(SceneNames::InGame).Match;
+  if (_match->PlayerCharacters.empty() || _match->OpponentCharacters.empty()) co_return;
+  _isAuto = _match->LeagueType == MiscEnums::LeagueType::ALeague;
   _enemy = AIController(1, unsigned(RandomInt(0, 1 << 30)));
   _self = AIController(0, unsigned(RandomInt(0, 1 << 30)));
-  BuiltBattle battle = BuildPvpBattle(_match);
+  BuiltBattle battle = BuildPvpBattle(*_match);
   co_await App::Get<SoundManager>().Download(SoundsOf(battle.Looks));
   Scene().Prepare(std::move(battle));
   Scene().SetWatched(_isAuto);
   Scene().PauseAsked.Listen(this, [this] { Run(Surrender()); });
-  if (_match.PvpMode == PvpMode::Exhibition) Scene().WaitWhileAway();
+  if (_match->PvpMode == PvpMode::Exhibition) Scene().WaitWhileAway();
 }
 
 Task<> LocalPvpController::Play() {
-  if (_match.PlayerCharacters.empty() || _match.OpponentCharacters.empty()) {
+  if (_match->PlayerCharacters.empty() || _match->OpponentCharacters.empty()) {
     co_await Tell("エラー", "予期せぬエラーが発生しました。");
     co_return ReturnTo(SceneNames::Mypage);
   }
   co_await Drawn();
   Scene().Begin([this](const Battle& battle) -> std::optional<Input> {
     const CmdType touched = Scene().Touch(), own = _self.Next(battle);
-    // Between two rounds nobody can give up; it counts when the next one begins.
+    // A battle ignores Retire between two rounds, so it is sent when the next one begins.
     _hasRetired = _hasRetired || (_wantsOut && battle.State == BattleState::Play);
     return Input{{_isAuto ? own : touched, _enemy.Next(battle)}, _hasRetired ? Order::Retire : Order::None};
   });
   co_await Scene().State.Is(BattleState::Conclusion);
-  if (_hasQuestion) App::Get<PopupManager>().CloseAndDestroyCurrentOpenedPopup();  // nobody waits for its answer
+  if (_hasQuestion) App::Get<PopupManager>().CloseAndDestroyCurrentOpenedPopup();  // its answer no longer counts
   co_await Scene().Leaves();
-  co_await ShowPvpResult(_match, Winners());
+  co_await ShowPvpResult(*_match, Winners());
 }
 
-// Who gives up has won no round of the three, however many were to be fought.
+// After giving up, all three rounds count as lost, also in a match of fewer rounds.
 std::vector<std::string> LocalPvpController::Winners() const {
   if (_hasRetired) return std::vector<std::string>(FightersOfSide);
   std::vector<std::string> winners;
-  for (const int side : Scene().Now().Winners) winners.push_back(side < 0 ? "" : side == 0 ? _match.UserCd : "npc");
+  for (const int side : Scene().Now().Winners) winners.push_back(side < 0 ? "" : side == 0 ? _match->UserCd : "npc");
   return winners;
 }
 
@@ -57,7 +57,7 @@ std::vector<std::string> LocalPvpController::Winners() const {
 Task<> LocalPvpController::Surrender() {
   if (_hasQuestion || Scene().State.Get() != BattleState::Play) co_return;
   _hasQuestion = true;
-  const bool waits = _match.PvpMode == PvpMode::Exhibition;
+  const bool waits = _match->PvpMode == PvpMode::Exhibition;
   if (waits) Scene().Pause(true);
   const bool isSure = co_await Ask("バトル中", "降参しますか？", "降参", "キャンセル");
   if (waits) Scene().Pause(false);

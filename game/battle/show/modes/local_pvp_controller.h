@@ -18,6 +18,6 @@ class LocalPvpController : public BattleMode {
   std::vector<std::string> Winners() const;
 
   AIController _enemy{1, 1}, _self{0, 2};
-  PvpBattleStartModel _match;
+  std::shared_ptr<const PvpBattleStartModel> _match;
   bool _isAuto = false, _hasQuestion = false, _wantsOut = false, _hasRetired = false;
 };

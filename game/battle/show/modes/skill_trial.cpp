@@ -4,11 +4,11 @@
 
 #include "engine/scene/keyboard.h"
 #include "game/battle/show/in_game_scene.h"
-#include "game/battle/show/staging/staging_page.h"
 #include "game/master/battle_rows.h"
 
 Task<> SkillTrial::Initialize() {
-  const int attack = StagedAttack.Take().value_or(0), other = std::abs(attack) % 1000 == 210 ? 5010 : 5210;
+  const int attack = Scene().Given(SceneNames::InGame).Attack;
+  const int other = std::abs(attack) % 1000 == 210 ? 5010 : 5210;
   _side = attack < 0 ? 1 : 0;
   BuiltBattle battle;
   const auto add = [&](int side, int move) {
@@ -43,7 +43,7 @@ std::optional<Input> SkillTrial::Next(const Battle& battle) {
     return input;
   }
   if (!_isOverdrive && battle.Step % 75 == 70) input.Commands[std::size_t(_side)] = CmdType::Skill;
-  // As most come: at once out of the transformation.
+  // Asks for the overdrive right after burst mode begins, as most players do.
   const int beat = battle.Step % 240;
   if (_isOverdrive && beat == 70) Scene().Edit().Fighters[std::size_t(_side)].Burst = DataOf(battle, _side).BurstMax;
   if (_isOverdrive && beat >= 70 && beat < 100) input.Commands[std::size_t(_side)] = CmdType::Overdrive;

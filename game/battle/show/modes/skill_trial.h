@@ -1,6 +1,5 @@
-// Plays a skill or an overdrive over and over in a fight in which nothing else happens, for those who write scenes:
-// --open InGame:5040, and a skill from the right with -5040. F3 opens the tools; as long as they are open the fight is
-// theirs: one plays by hand against the computer.
+// For developers: repeats a skill or an overdrive in a fight without other attacks. `--open InGame:5040`; -5040 uses it
+// from the right. F3 opens the tools; while they are open, one plays by hand against the computer.
 #pragma once
 #include "game/battle/fight/ai.h"
 #include "game/battle/show/battle_mode.h"

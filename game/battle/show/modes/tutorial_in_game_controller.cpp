@@ -101,7 +101,7 @@ Task<> TutorialInGameController::Play() {
 
   co_await Teach(90, CmdType::Skill, &hud.skillButton.Click(), Gesture::Tap);
   co_await Seconds(3);
-  _order = Order::FillGauge;  // she speaks of it
+  _order = Order::FillGauge;  // the next text mentions it
   co_await Until([this] { return _order == Order::None; });
   _stands = true;
   co_await Guide().Say(100);
@@ -114,7 +114,8 @@ Task<> TutorialInGameController::Play() {
   co_await End();
 }
 
-// Who has fought gets a name, and may go home. A step that could not be kept is asked for again at the next start.
+// Saves the step, asks for a name and enters the game. If the step cannot be saved, the next start begins with this
+// fight again.
 Task<> TutorialInGameController::End() {
   auto& user = App::Get<UserManager>();
   if (!co_await Busy(user.RequestUpdateTutorial(TutorialConst::BattleEnd))) co_return ReturnToTitle();

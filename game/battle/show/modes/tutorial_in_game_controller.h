@@ -1,5 +1,5 @@
-// A new player's first fight, which nobody can lose: one move after another is taught and tried, and the opponent
-// strikes only when it is told to.
+// A new player's first fight, which cannot be lost. It teaches one move after another, and the opponent strikes only
+// when Strike is called.
 #pragma once
 #include "game/battle/fight/battle.h"
 #include "game/battle/show/battle_mode.h"

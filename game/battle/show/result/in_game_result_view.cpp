@@ -6,9 +6,9 @@
 
 #include "engine/scene/touch_router.h"
 #include "game/assets/sound_manager.h"
+#include "game/battle/battle_screen.h"
 #include "game/battle/data/battle_manager.h"
 #include "game/battle/data/quest_missions.h"
-#include "game/battle/show/result/league_result_view.h"
 #include "game/battle/show/result/secret_card_popup.h"
 #include "game/card/limit_break_rules.h"
 #include "game/collection/show/card_frame_add_popup.h"
@@ -35,7 +35,7 @@ namespace {
 constexpr float RunSeconds = 1;   // seconds in which a gauge runs
 constexpr float RestSeconds = 3;  // until the screen goes on by itself after a win for a card
 
-// Not a mere story, nor one whose wins are used up.
+// False for an episode without a fight, and when its number of wins is used up.
 bool CanPlayAgain(int episodeId) {
   return App::Get<UserManager>().GetUser().IsFinishedTutorial() && !IsStoryOnly(QuestEpisodeMap.OrFirst(episodeId)) &&
          !IsClearLimitReached(App::Get<QuestManager>().Records(), SeriesOf(episodeId));
@@ -55,7 +55,7 @@ void ResultCharacterView::Fill(const BattleResultCharacterModel& result, const C
   levelUp.Hide();
   _isInspired = result.IsInspired;
   ShowExp(_before);
-  // Somebody else's fighter learns nothing here.
+  // A lent fighter gains no experience here.
   using enum QuestEnums::PlayerStatus;
   const bool isLent = result.Owner == Friend || result.Owner == Guest;
   icon.SetCharacter(result.Character, !isLent);
@@ -67,7 +67,7 @@ void ResultCharacterView::Fill(const BattleResultCharacterModel& result, const C
   if (isLent) campaign.Hide();
 }
 
-// A card at its limit stores what it learns, and stays full.
+// The gauge of a card at its highest level stays full.
 void ResultCharacterView::ShowExp(int now) {
   const LevelSpan span = SpanAt(_spans, now);
   const int reached = std::min(span.Level, _last);
@@ -93,7 +93,7 @@ Task<> ResultCharacterView::Play() {
     Grow(int(std::lerp(float(_before), float(_after), t / RunSeconds)));
     co_await Frames(1);
   }
-  Grow(_after);  // the last point may bring a level
+  Grow(_after);  // the last points may bring another level
 }
 
 void ResultItem::Fill(const ContentContextModel& content, bool isMissionReward) {
@@ -114,7 +114,7 @@ Task<> ResultItem::Appear() {
 }
 
 void LimitBreakResult::Fill(const LimitBreakContext& panel, int newWins) {
-  // A guild mate's card stands in the call for help, as it was before.
+  // The card of a guild mate is in the call for help, in its state before this win.
   const GuildOfferModel* offer =
       App::Get<GuildManager>().GetGuildOffer(panel.FortifyCharacterCd, panel.LimitBreakSheet, panel.PanelNum);
   const auto mates = panel.IsForMate() && offer ? offer->UserCharacterModel : nullptr;
@@ -144,8 +144,8 @@ Task<> LimitBreakResult::Play() {
   co_await lamp.Tween(0.3f, Ease::OutBack, [&lamp](float t) { lamp.Motion.Scale = {2 - t, 2 - t}; });
 }
 
-// The first tap shows the whole result at once, and a quick second one is the same wish; nobody leaves before
-// everything was told.
+// The first tap shows the whole result at once. A quick second tap is ignored, and the screen stays until everything
+// has been shown.
 Task<> InGameResultView::Next() {
   if (!_telling.Running()) {
     Leave();
@@ -155,50 +155,47 @@ Task<> InGameResultView::Next() {
   co_await Seconds(TouchRouter::QuickSeconds);
 }
 
-// After a win for a card the way leads back to its sheets.
 void InGameResultView::Leave() {
   TellUnlocked();
-  ReturnFromQuest(_start.EpisodeId, true, _start.LimitBreak);
+  ReturnFromQuest(Fought().EpisodeId, true, Fought().LimitBreak);
 }
 
-// Once, when the result has been seen: its notices lie over the gauge.
+// Shows the notices of unlocked functions, once. They cover the gauge, so they wait until the result has been shown.
 void InGameResultView::TellUnlocked() {
   const int levels = std::exchange(_levelsGained, -1);
   auto& liberation = App::Get<LiberationController>();
-  if (levels >= 0) liberation.Run(liberation.TellAfterQuest(_start.EpisodeId, levels));
+  if (levels >= 0) liberation.Run(liberation.TellAfterQuest(Fought().EpisodeId, levels));
 }
 
 Task<> InGameResultView::Initialize() {
   nextButton.OnClick([this] { return Next(); });
   retryButton.OnClick([this] { return Retry(); });
   levelUp.Hide(), campaign.Hide();
-  const auto result = BattleResult.Take();
-  if (!result) co_return;
-  _start = result->Start;
-  _secretCardId = result->SecretCharacterCardId;
-  retryButton.Show(!_start.LimitBreak && CanPlayAgain(_start.EpisodeId));
+  if (Fought().EpisodeId == 0) co_return;  // opened by its name alone
+  const BattleResultModel& result = Result();
+  retryButton.Show(!Fought().LimitBreak && CanPlayAgain(Fought().EpisodeId));
   limitBreak.Hide();
-  if (_start.LimitBreak) limitBreak.Fill(*_start.LimitBreak, WinsWith(_start.ItemIds()));
-  if (!result->ResultCharacters.empty())
-    winner.Load(result->ResultCharacters.front().Character->CharacterCardMaster->CharacterAppearanceId);
+  if (Fought().LimitBreak) limitBreak.Fill(*Fought().LimitBreak, WinsWith(Fought().ItemIds()));
+  if (!result.ResultCharacters.empty())
+    winner.Load(result.ResultCharacters.front().Character->CharacterCardMaster->CharacterAppearanceId);
   _spans = SpansOf(UserRankMasters, &UserRankModel::UserRank, &UserRankModel::TotalRankExp);
-  _after = App::Get<UserManager>().GetUser().Exp(), _before = _after - result->AddUserExp;
+  _after = App::Get<UserManager>().GetUser().Exp(), _before = _after - result.AddUserExp;
   _rank = SpanAt(_spans, _before).Level;
-  addExp.Set(Format("+{0}", result->AddUserExp));
-  money.Set(Format("+{0}", ToCurrencyString(result->AddGold)));
-  guildPointResult.Show(result->AddGuildPoint > 0);
-  guildPoint.Set(Markup("+{0}<size=70%> pt.</size>", result->AddGuildPoint));
+  addExp.Set(Format("+{0}", result.AddUserExp));
+  money.Set(Format("+{0}", ToCurrencyString(result.AddGold)));
+  guildPointResult.Show(result.AddGuildPoint > 0);
+  guildPoint.Set(Markup("+{0}<size=70%> pt.</size>", result.AddGuildPoint));
   ShowExp(_before);
-  campaigns.Set(MarksOf(_start.Campaigns));
+  campaigns.Set(MarksOf(Fought().Campaigns));
   campaign.Show(!campaigns.Reads().empty());
-  fighters.Show(!IsStoryOnly(QuestEpisodeMap.OrFirst(_start.EpisodeId)));  // somebody has only listened
+  fighters.Show(!IsStoryOnly(QuestEpisodeMap.OrFirst(Fought().EpisodeId)));  // an episode without a fight has none
   for (std::size_t i = 0; i < resultCharacters.size(); ++i) {
-    resultCharacters[i].Show(i < result->ResultCharacters.size());
-    if (i < result->ResultCharacters.size()) resultCharacters[i].Fill(result->ResultCharacters[i], _start.Campaigns);
+    resultCharacters[i].Show(i < result.ResultCharacters.size());
+    if (i < result.ResultCharacters.size()) resultCharacters[i].Fill(result.ResultCharacters[i], Fought().Campaigns);
   }
-  FillMissions(*result);
-  FillRewards(*result);
-  _levelsGained = result->AddUserLevel;
+  FillMissions();
+  FillRewards();
+  _levelsGained = result.AddUserLevel;
 }
 
 void InGameResultView::ShowExp(int exp) {
@@ -209,21 +206,23 @@ void InGameResultView::ShowExp(int exp) {
 }
 
 // Stars that were won earlier shine from the start. The challenge road and the fights for a card have none.
-void InGameResultView::FillMissions(const BattleResultModel& result) {
-  const bool isChallenge = SeriesOf(result.Start.EpisodeId).QuestCategory == QuestEnums::Category::Event_Challenge;
-  missions.Show(!isChallenge && !_start.LimitBreak);
-  if (isChallenge || _start.LimitBreak) return;
-  const auto all = MissionsOf(result.Start.EpisodeId);
-  const auto texts = MissionTexts(result.Start.EpisodeId);
+void InGameResultView::FillMissions() {
+  const bool isChallenge = SeriesOf(Fought().EpisodeId).QuestCategory == QuestEnums::Category::Event_Challenge;
+  if (isChallenge) word.Set("制覇！");
+  missions.Show(!isChallenge && !Fought().LimitBreak);
+  if (isChallenge || Fought().LimitBreak) return;
+  const auto all = MissionsOf(Fought().EpisodeId);
+  const auto texts = MissionTexts(Fought().EpisodeId);
   for (std::size_t i = 0; i < questMissionElements.size() && i < all.size(); ++i) {
     const auto among = [&](const std::vector<int>& ids) { return std::ranges::count(ids, all[i]->MissionMainId) > 0; };
-    const bool isOld = among(result.BeforeClearedMissions);
+    const bool isOld = among(Result().BeforeClearedMissions);
     questMissionElements[i].Fill(texts[i], isOld);
-    if (!isOld && among(result.ClearedMissions)) _earned.push_back(i);
+    if (!isOld && among(Result().ClearedMissions)) _earned.push_back(i);
   }
 }
 
-void InGameResultView::FillRewards(const BattleResultModel& result) {
+void InGameResultView::FillRewards() {
+  const BattleResultModel& result = Result();
   const auto add = [&](const ContentContextModel& content, bool isMissionReward) {
     if (_items < items.size()) items[_items++].Fill(content, isMissionReward);
     _hasCard |= IsCard(content.ContentType);
@@ -235,7 +234,7 @@ void InGameResultView::FillRewards(const BattleResultModel& result) {
   for (const ContentContextModel& content : result.ClearRewards) {
     const std::size_t place = _items;
     add(content, false);
-    if (place < _items) items[place].Tell(result.Start.Campaigns, content, fighters);
+    if (place < _items) items[place].Tell(Fought().Campaigns, content, fighters);
   }
   noRewards.Hide();
   for (std::size_t i = 0; i < items.size(); ++i) items[i].Hide();
@@ -246,11 +245,11 @@ void InGameResultView::FirstShown() { Run(Play()); }
 Task<> InGameResultView::Play() {
   _telling = TellAll();
   co_await Until([this] { return !_telling.Running(); });
-  if (!_start.LimitBreak) co_return;
+  if (!Fought().LimitBreak) co_return;
   co_await limitBreak.Play();
-  if (_start.LimitBreak->IsForMate()) co_return;
+  if (Fought().LimitBreak->IsForMate()) co_return;
   co_await Seconds(RestSeconds);
-  co_await Until([this] { return IsShown(); });  // nobody looks at a card's details
+  co_await Until([this] { return IsShown(); });  // not while the details of a card cover it
   Leave();
 }
 
@@ -261,7 +260,8 @@ Task<> InGameResultView::TellAll() {
   co_await Until([this] { return !_showing.Running(); });
   ShowRest();
   TellUnlocked();
-  if (SecretCardMap.Find(_secretCardId)) co_await Open<SecretCardPopup>(_secretCardId);
+  if (SecretCardMap.Find(Result().SecretCharacterCardId))
+    co_await Open<SecretCardPopup>(Result().SecretCharacterCardId);
   auto& collection = App::Get<LibraryCollectionManager>();
   if (App::Get<UserManager>().GetUser().IsFinishedTutorial()) collection.Run(collection.TellNewTitles());
   if (_hasCard && IsCardBoxFull()) {
@@ -280,15 +280,14 @@ Task<> InGameResultView::ShowInTurn() {
   co_await PlayRewards();
 }
 
-// What a tap has cut short.
+// Shows at once what a tap has skipped.
 void InGameResultView::ShowRest() {
   title.Motion = {.Turn = -4};
   for (const std::size_t place : std::exchange(_earned, {})) Run(questMissionElements[place].Earn());
   if (_after > _before) ShowExp(_after);
-  if (_after > _before && SpanAt(_spans, _after).Level > _rank) levelUp.Show();
-  levelUp.Motion.Scale = {1, 1};
+  if (_after > _before && SpanAt(_spans, _after).Level > _rank) _celebration = CelebrateLevel();
   PlayFighters();
-  noRewards.Show(_items == 0);
+  noRewards.Show(_items == 0 && !guildPointResult.IsShown());
   while (_itemsShown < _items) Run(items[_itemsShown++].Appear());
 }
 
@@ -321,10 +320,8 @@ Task<> InGameResultView::PlayExp() {
     ShowExp(now);
     if (const int level = SpanAt(_spans, now).Level; level > _rank) {
       _rank = level;
-      App::Get<SoundManager>().PlaySe(SeType::LEVEL);
-      levelUp.Show();
-      co_await levelUp.Tween(0.25f, Ease::OutBack, [this](float s) { levelUp.Motion.Scale = {s, s}; });
-      co_await Seconds(0.75f);
+      _celebration = CelebrateLevel();
+      co_await Until([this] { return !_celebration.Running(); });
     }
     co_await Frames(1);
   }
@@ -332,8 +329,16 @@ Task<> InGameResultView::PlayExp() {
   if (sparkles) sparkles->Destroy();
 }
 
+Task<> InGameResultView::CelebrateLevel() {
+  App::Get<SoundManager>().PlaySe(SeType::LEVEL);
+  levelUp.Show();
+  co_await levelUp.Tween(0.25f, Ease::OutBack, [this](float s) { levelUp.Motion.Scale = {s, s}; });
+  co_await Seconds(0.75f);
+  levelUp.Hide();
+}
+
 Task<> InGameResultView::PlayRewards() {
-  noRewards.Show(_items == 0);
+  noRewards.Show(_items == 0 && !guildPointResult.IsShown());
   if (_items > 0) App::Get<SoundManager>().PlaySe(SeType::REWARD);
   while (_itemsShown < _items) {
     Run(items[_itemsShown++].Appear());
@@ -343,13 +348,14 @@ Task<> InGameResultView::PlayRewards() {
 
 Task<> InGameResultView::Retry() {
   if (_telling.Running()) co_return _showing.End();
-  if (!_start.LimitBreak && !co_await AssertQuestEpisodeValidation(_start.EpisodeId))
-    co_return;  // it may have ended meanwhile
-  if (!co_await AgreeToCredits(QuestEpisodeMap.OrFirst(_start.EpisodeId).CreditCount)) co_return;
-  if (!co_await Busy(App::Get<BattleManager>().RetryBattle(_start))) co_return;
+  if (!Fought().LimitBreak && !co_await AssertQuestEpisodeValidation(Fought().EpisodeId))
+    co_return;  // the event may have ended meanwhile
+  if (!co_await AgreeToCredits(QuestEpisodeMap.OrFirst(Fought().EpisodeId).CreditCount)) co_return;
+  const auto quest = co_await Busy(App::Get<BattleManager>().RetryBattle(Fought()));
+  if (!quest) co_return;
   _noNotices.emplace();
   TellUnlocked();
-  Go(SceneNames::InGame);
+  Go(SceneNames::InGame({.Quest = quest}));
 }
 
 bool InGameResultView::BackScene() {
@@ -357,13 +363,9 @@ bool InGameResultView::BackScene() {
   return true;
 }
 
-static BaseSceneView& MakeResult(Node& layer) {
-  if (PvpResult.Peek()) return layer.Add<LeagueResultView>();
-  return layer.Add<InGameResultView>();
-}
-
 extern constexpr ScreenFacts InGameResultScreen{.Name = SceneNames::InGameResult,
-                                                .Make = &MakeResult,
+                                                .Make = &MakeScreen<InGameResultView>,
                                                 .Stacks = Stacking::Battle,
+                                                .Menus = KeepsBattleMenu,
                                                 .Music = BGM_WIN,
                                                 .Header = false};

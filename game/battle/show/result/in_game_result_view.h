@@ -1,4 +1,4 @@
-// What a won quest has brought, told in one go: missions, experience, rewards.
+// The result of a won quest: missions, experience and rewards.
 #pragma once
 #include "engine/ui/gauge.h"
 #include "game/battle/data/battle_result_model.h"
@@ -38,12 +38,12 @@ class ResultItem : public Node {
 
  public:
   void Fill(const ContentContextModel& content, bool isMissionReward = false);
-  // What they have added to it. Some bring more by themselves.
+  // Shows the bonus of campaigns and of fighters that bring more.
   void Tell(const Campaigns& campaigns, const ContentContextModel& content, const CardRows& fighters = {});
   Task<> Appear();
 };
 
-// What the win was for: the sheet of a card, with a lamp for each opponent that is beaten.
+// The sheet of the card that the fight was for, with a lamp for each beaten opponent.
 class LimitBreakResult : public Node {
   PARTS(CharacterIcon, card)
   PARTS(Text, name, sheet, wins, rest)
@@ -62,7 +62,7 @@ class InGameResultView : public BaseSceneView {
   PARTS(FighterView, winner)
   PARTS(Node, title, levelUp, campaign, guildPointResult)
   PARTS(LimitBreakResult, limitBreak)
-  PARTS(Text, rank, addExp, restExp, money, noRewards, campaigns, guildPoint)
+  PARTS(Text, word, rank, addExp, restExp, money, noRewards, campaigns, guildPoint)
   PARTS(Gauge, expGauge)
   PARTS(Node, missions, fighters)
   PARTS(Many<ResultCharacterView>, resultCharacters)
@@ -79,8 +79,10 @@ class InGameResultView : public BaseSceneView {
   void FirstShown() override;
 
  private:
-  void FillMissions(const BattleResultModel& result);
-  void FillRewards(const BattleResultModel& result);
+  const BattleResultModel& Result() const { return Given(SceneNames::InGameResult); }
+  const BattleStartModel& Fought() const { return Result().Start; }
+  void FillMissions();
+  void FillRewards();
   void ShowExp(int exp);
   Task<> Next();
   void Leave();
@@ -92,12 +94,11 @@ class InGameResultView : public BaseSceneView {
   void ShowRest();
   Task<> PlayMissions();
   Task<> PlayExp();
+  Task<> CelebrateLevel();
   void PlayFighters();
   Task<> PlayRewards();
 
-  BattleStartModel _start;  // what was fought
-  int _secretCardId = 0;
-  int _levelsGained = -1;         // below 0: what they have unlocked has been told
+  int _levelsGained = -1;         // below 0: the notices have been shown
   std::vector<LevelSpan> _spans;  // of the player
   int _before = 0, _after = 0, _rank = 0;
   std::vector<std::size_t> _earned;  // places of the missions that this battle has fulfilled first, until they shine
@@ -105,5 +106,6 @@ class InGameResultView : public BaseSceneView {
   bool _hasCard = false;  // among them
   bool _haveFightersPlayed = false;
   std::optional<NoticeBreak> _noNotices;  // the next fight begins
-  TaskSlot _showing, _telling;            // the result in turn, and with it what it brings to tell
+  TaskSlot _showing, _telling;            // the animation of the result; the same with the windows that follow
+  TaskSlot _celebration;                  // continues when a tap ends that animation
 };

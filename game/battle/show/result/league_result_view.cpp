@@ -7,9 +7,11 @@
 #include "game/core/display_texts.h"
 #include "game/core/scene_names.h"
 #include "game/core/upward.h"
+#include "game/gui/screen_facts.h"
 #include "game/home/liberation_controller.h"
 #include "game/player/item_manager.h"
 #include "game/player/league_ranks.h"
+#include "game/player/user_manager.h"
 #include "game/pvp/league_rules.h"
 #include "game/pvp/league_screen.h"
 
@@ -19,7 +21,7 @@ Task<> LeagueResultView::Initialize() {
   nextButton.OnClick([this] { BackScene(); });
   button.OnClick([this] { rankChange.Hide(), winner.Show(); });
   nextButton.Hide(), rankChange.Hide(), noRewards.Hide(), headline.Hide(), confetti.Hide();
-  const PvpGetBattleResultResponse match = PvpResult.Take().value_or(PvpGetBattleResultResponse());
+  const PvpGetBattleResultResponse& match = Given(SceneNames::LeagueResult);
   _isWin = match.IsWin;
   if (match.League) {
     _league = match.League->LeagueType;
@@ -36,7 +38,7 @@ Task<> LeagueResultView::Initialize() {
   gain.Back(_after > _before ? "league/gain" : "league/loss");
   league.Show(hasRanks);
   ShowScore(_before);
-  ShowTeam(match.Fighters);
+  ShowTeam(match);
   FillRewards(match.Rewards, match.Campaigns);
   guildPointResult.Show(match.AddGuildPoint > 0);
   guildPoint.Set(Markup("+{0}<size=70%> pt.</size>", match.AddGuildPoint));
@@ -53,10 +55,15 @@ Task<> LeagueResultView::Initialize() {
   co_return;
 }
 
-// Those who have fought.
-void LeagueResultView::ShowTeam(const std::vector<std::shared_ptr<UserCharacterModel>>& team) {
+// Shows the fighters, in front the first one whose round ended as the match did.
+void LeagueResultView::ShowTeam(const PvpGetBattleResultResponse& match) {
+  const auto& team = match.Fighters;
   const auto look = [&](std::size_t i) { return team[i]->CharacterCardMaster->CharacterAppearanceId; };
-  if (!team.empty()) winner.Load(look(0));
+  const std::string self = App::Get<UserManager>().GetUser().UserId();
+  const auto round = std::ranges::find_if(match.BattleResults,
+                                          [&](const std::string& winner) { return (winner == self) == match.IsWin; });
+  const auto first = std::size_t(round - match.BattleResults.begin());
+  if (!team.empty()) winner.Load(look(first < team.size() ? first : 0));
   for (std::size_t i = 0; i < dolls.size(); ++i) {
     dolls[i].Show(i < team.size());
     if (i < team.size()) dolls[i].Load(look(i));
@@ -82,7 +89,7 @@ void LeagueResultView::FillRewards(const Contents& rewards, const Campaigns& run
 void LeagueResultView::ShowScore(int shown) {
   score.Set(ToCurrencyString(shown));
   if (_league == LeagueType::None) return;
-  leagueIcon.SetGrade(shown, _league);
+  leagueIcon.SetGrade(shown == _after ? _after : std::max(shown, _before), _league);  // a rank is lost at the end
   gauge.SetValue(GetShareOfRank(_league, shown));
   scoreToNext.Set(GetToNextRankText(_league, shown));
 }
@@ -105,7 +112,7 @@ Task<> LeagueResultView::Play() {
 }
 
 Task<> LeagueResultView::PlayRewards() {
-  noRewards.Show(_items == 0);
+  noRewards.Show(_items == 0 && !guildPointResult.IsShown() && !goldBox.IsShown());
   for (std::size_t i = 0; i < _items; ++i) {
     Run(items[i].Appear());
     co_await Seconds(0.08f);
@@ -132,3 +139,9 @@ bool LeagueResultView::BackScene() {
   ReturnTo(_league == LeagueType::None ? SceneNames::BattleShip : SceneNames::League({_league}));
   return true;
 }
+
+extern constexpr ScreenFacts LeagueResultScreen{.Name = SceneNames::LeagueResult,
+                                                .Make = &MakeScreen<LeagueResultView>,
+                                                .Stacks = Stacking::Battle,
+                                                .Menus = KeepsBattleMenu,
+                                                .Header = false};

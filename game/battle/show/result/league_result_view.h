@@ -29,7 +29,7 @@ class LeagueResultView : public BaseSceneView {
 
  private:
   void FillRewards(const Contents& rewards, const Campaigns& running);
-  void ShowTeam(const std::vector<std::shared_ptr<UserCharacterModel>>& team);
+  void ShowTeam(const PvpGetBattleResultResponse& match);
   void ShowScore(int shown);
   Task<> Play();
   Task<> PlayRewards();

@@ -1,4 +1,4 @@
-// The levels that somebody passes while experience runs in.
+// The levels of a player or card, for a gauge that fills with experience.
 #pragma once
 #include <algorithm>
 #include <vector>
@@ -7,7 +7,7 @@ struct LevelSpan {
   int Level, Start, End;  // total experience at which it begins, and at which the next one does
 };
 
-// Where somebody with this experience stands; beyond the last row the last level, full.
+// The level with this experience; beyond the last row the last level, full.
 inline LevelSpan SpanAt(const std::vector<LevelSpan>& spans, int exp) {
   const auto next = std::ranges::upper_bound(spans, exp, {}, &LevelSpan::Start);
   return spans.empty() ? LevelSpan{1, 0, 0} : next == spans.begin() ? spans.front() : *std::prev(next);

@@ -23,13 +23,13 @@ void OverdriveView::Prepare(const Battle& battle, int side, ArenaView& arena) {
 
 void OverdriveView::Take(const Battle& battle, ArenaView& arena) {
   for (const Event& event : battle.Events) {
-    // From now on it may come at any time, and its pictures have to be there.
+    // Loads the pictures in burst mode, because the overdrive can follow at any time.
     if (event.What == Event::Boosted) Prepare(battle, event.Side, arena);
     if (event.What == Event::Struck && battle.Invoker == 1 - event.Side) Scene(battle.Invoker).Strike(event.Value);
   }
 }
 
-// Both are where the scene has left them, and who has fallen gets up from there. What it has put out burns no more.
+// Leaves both fighters where the scene ended; a fallen one gets up from there. Fires that the scene put out stay out.
 void OverdriveView::GiveBack(const Battle& battle, int side, ArenaView& arena) {
   arena.Clear();
   arena.Camera().Settle(arena.X(0), arena.X(1));

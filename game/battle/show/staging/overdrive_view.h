@@ -16,5 +16,5 @@ class OverdriveView : public Node {
   void Prepare(const Battle& battle, int side, ArenaView& arena);
   void GiveBack(const Battle& battle, int side, ArenaView& arena);
   StagingView& Scene(int side) { return side == 0 ? left : right; }
-  int _side = -1;  // whose scene is shown
+  int _side = -1;  // of the scene that is shown
 };

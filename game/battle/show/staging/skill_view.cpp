@@ -46,7 +46,7 @@ void SkillView::Prepare(const Battle& battle, int side, ArenaView& arena) {
 void SkillView::Take(const Battle& battle, ArenaView& arena) {
   for (const Event& event : battle.Events) {
     const std::size_t side = std::size_t(event.Side);
-    // Their pictures have to be there when the fight begins.
+    // Loads all pictures before the fight begins.
     if (event.What == Event::Opens)
       for (const int each : {0, 1})
         if (!_runs[std::size_t(each)].Plays) Prepare(battle, each, arena);

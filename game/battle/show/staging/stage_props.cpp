@@ -11,16 +11,16 @@ namespace {
 
 using enum PropPlace;
 
-// How a piece behaves. Most float where they are put, before the dolls, and vanish once they have hit somebody.
+// How a piece behaves. By default it floats where it is put, in front of the dolls, and disappears when it hits one.
 struct Conduct {
   std::string_view Name;
   PropPlace Place = Front;
   bool Stands = false;      // on the boards; else its middle is where it is put
-  bool Stays = false;       // with whom it has reached
+  bool Stays = false;       // with the doll that it has reached
   bool Falls = false;       // from above
   bool IsHeld = false;      // in a hand
-  bool HasLetters = false;  // or a face that looks at somebody: never mirrored
-  Point At{-1, 230};        // where nobody says a place; x below 0: at my hand
+  bool HasLetters = false;  // or a face: never mirrored
+  Point At{-1, 230};        // its place if the cue has none; x below 0: at my hand
 };
 constexpr Conduct Conducts[] = {
     {.Name = "room", .Place = Back},
@@ -178,7 +178,7 @@ void StagePropPlayer::Change(Group& group, Prop& prop, const StageCue& cue, floa
   const float steps = isNew && !cue.In ? 0 : float(cue.In.value_or(3));
   const bool toFoe = cue.Has("foe"), toMe = cue.Has("me");
   if (isNew && !group.Form.empty() && group.Form != "nest") {
-    // It keeps to its form until somebody calls it.
+    // It keeps its form until a cue names it.
   } else if (toFoe || toMe) {
     prop.To = toFoe ? &Marks::Foe : &Marks::Me;
     prop.Near = Way(0);
@@ -200,7 +200,7 @@ void StagePropPlayer::Change(Group& group, Prop& prop, const StageCue& cue, floa
   }
 }
 
-// What a cue says of the pieces themselves, not of their places.
+// Reads everything from a cue except places.
 void StagePropPlayer::Read(Group& group, const StageCue& cue) {
   if (!cue.Numbers.empty()) group.State = cue.Numbers[0].After(group.State);
   for (std::size_t i = 1; i < cue.Names.size(); ++i) {

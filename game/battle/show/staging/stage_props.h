@@ -1,4 +1,4 @@
-// The pieces of a staged scene: what flies at somebody, stands around or fills the picture.
+// The pieces of a staged scene: they fly at a doll, stand on the stage or fill the picture.
 #pragma once
 #include <array>
 #include <map>

@@ -11,7 +11,7 @@ constexpr std::string_view Faces[] = {"firm", "glad", "cool",  "sly",  "gasp", "
                                       "sing", "blow", "smile", "bite", "lent", "away"};
 constexpr float Hip = 128;
 
-// What a pose looks like when nobody says it.
+// The face of a pose whose cue names none.
 std::string_view UsualFace(std::string_view pose) {
   if (pose == "sing") return "sing";
   if (pose == "munch") return "bite";

@@ -1,4 +1,4 @@
-// What each word of a staged scene does.
+// Applies the cues of a staged scene.
 #include <algorithm>
 #include <cmath>
 
@@ -11,7 +11,7 @@
 
 namespace {
 
-// Where slips hang when nobody says a place; each takes the next.
+// The place of a slip if its cue has none.
 constexpr Point SlipPlace{1216, 190};
 
 int ColorNamed(const StageCue& cue, int attribute) { return cue.Has("gold") ? 20 : cue.Has("white") ? 60 : attribute; }
@@ -117,7 +117,7 @@ void StagingView::Hush(bool on) {
   on ? App::Get<SoundManager>().PauseBgm() : App::Get<SoundManager>().ResumeBgm();
 }
 
-// In a ring around the stage, the nearest one before everybody.
+// In a ring around the stage, the nearest one in front of the dolls.
 void StagingView::TakeShades(const StageCue& cue) {
   if (cue.Has("away")) {
     for (Shade& shade : _shades) shade.Gone = _step;

@@ -86,7 +86,7 @@ void StagingView::DrawBackdrop(Painter& painter) {
   if (Light() < 40) painter.Fill({0, 0, room.X, room.Y}, Night.Fade(0.94f * (1 - std::max(0.0f, Light()) / 40)));
 }
 
-// In place of the boards. The sea runs to and fro in two rows, one before everybody.
+// Drawn in place of the boards. The sea moves in two rows, one in front of the dolls.
 void StagingView::DrawFloor(Painter& painter, bool near) {
   const Color light = Mix(White, Night, 0.75f * (1 - std::clamp(Light() / 60, 0.0f, 1.0f)));
   const auto draw = [&](const char* address, Point middle, float width, float height) {
@@ -155,7 +155,7 @@ void StagingView::DrawFilling(Painter& painter, PropPlace place, const Marks& ma
   painter.Pop();
 }
 
-// In a fight whoever speaks moves on, and so does the camera.
+// The place for words in a fight: beside the speaker's head, which moves with the doll and the camera.
 Point StagingView::BesideHead() const {
   const int side = _scene.FromRight ? 1 : 0;
   const BattleFighter& me = _scene.Fight->Fighter(side);

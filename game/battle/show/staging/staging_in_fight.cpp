@@ -1,4 +1,4 @@
-// A scene that plays in the midst of a fight: on its stage, and with its fighters.
+// Scenes of skills, which play on the stage of the fight with its fighters.
 #include "engine/draw/painter.h"
 #include "engine/scene/app.h"
 #include "game/art/palette.h"

@@ -10,10 +10,9 @@
 
 namespace {
 
-constexpr int Usual = 7040;
 constexpr float Rest = 20;  // steps before it starts again
 
-// Somebody who has this overdrive or skill.
+// The appearance of a fighter with this overdrive or skill.
 int OwnerOf(int attackId) {
   for (const CharacterCardModel& card : CharacterCardMap)
     if (card.OverdriveAttackId == attackId || card.SpecialAttackId == attackId) return card.CharacterAppearanceId;
@@ -30,7 +29,7 @@ StagingView::Actor ActorOf(int appearance) {
 }  // namespace
 
 void StagingPage::FirstShown() {
-  const int attack = StagedAttack.Take().value_or(Usual);
+  const int attack = Given(SceneNames::StagingPage).Attack;
   _fromRight = attack < 0;
   _move = StagingOf(std::abs(attack));
   if (_move) Start();

@@ -1,11 +1,15 @@
-// Plays one staged move over and over, for those who write them: --open StagingPage:7040, and seen from
-// the other side with -7040
+// For developers: repeats a staged move. `--open StagingPage:7040`; -7040 shows it from the other side.
 #pragma once
 #include "game/battle/show/staging/staging_view.h"
-#include "game/core/handover.h"
 #include "game/gui/scene_view.h"
 
-inline constexpr Key<int> StagedAttack{"STAGED_ATTACK"};
+struct AttackToStage {
+  int Attack = 7040;  // below 0: seen from the other side
+};
+
+namespace SceneNames {
+inline constexpr Screen<AttackToStage> StagingPage{"StagingPage"};
+}
 
 class StagingPage : public BaseSceneView {
   PARTS(StagingView, staging)

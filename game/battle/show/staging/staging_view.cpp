@@ -89,7 +89,7 @@ void StagingView::Load(const std::string& address, float sharpness) {
   _pictures[address] = LoadPicture(address, sharpness);
 }
 
-// What a scene needs that has the whole picture for itself.
+// Loads the stage of a scene that covers the whole screen.
 void StagingView::SetStage() {
   const StagedMove& move = *_scene.Move;
   const Point room{Box().W > 0 ? Box().W : 1334, Box().H > 0 ? Box().H : 750};
@@ -159,7 +159,7 @@ void StagingView::Advance(float seconds) {
   _me.Advance(seconds), _foe.Advance(seconds), _effects.Advance(seconds);
 }
 
-// All returns to what the fight has.
+// Returns everything to the state of the fight.
 void StagingView::GoHome() {
   const float begin = _step - 1;  // in time with the camera, which moves at once
   const auto home = [&](StagedDoll& doll, float x) {
@@ -214,7 +214,7 @@ Point StagingView::FreePlace(Point room) const {
   return places[0];
 }
 
-// Of all damage. It is told though the last hit meets nobody, since an earlier one has felled the other.
+// The sum of all damage. It is also shown when the last hit misses because an earlier one has felled the opponent.
 void StagingView::WriteSum() {
   if (_damage <= 0) return;
   std::erase_if(_words, &Words::IsSum);

@@ -1,5 +1,4 @@
-// Plays a staged move: an overdrive in a fight, or for somebody who wants to see it. It follows the time that it is
-// given and decides nothing.
+// Draws a staged move at the step it is given: an overdrive in a fight, or on a page of its own.
 //
 //   staging.Prepare({.Move = StagingOf(7040), .Me = koma, .Foe = foe, .Background = "bg_ing_bt_00101"});
 //   staging.Play(step);       // every frame, from -25 to the move's length
@@ -26,7 +25,7 @@ class StagingView : public Node {
   struct Scene {
     const StagedMove* Move = nullptr;
     Actor Me, Foe;
-    std::string Background, Player;  // Player: whose name a firework may bear
+    std::string Background, Player;  // Player: the player's name, for a firework
     bool FromRight = false;          // the attacker stands right
     ArenaView* Fight = nullptr;
     bool IsSilent = false;  // a picture among others
@@ -89,7 +88,7 @@ class StagingView : public Node {
 
   Marks MarksNow() const;
   float Facing() const { return _scene.FromRight ? -1.0f : 1.0f; }
-  // Somebody larger stands nearer; in a fight all stand on one line.
+  // A larger doll stands nearer; in a fight all stand on one line.
   float Nearness(float size) const { return _depth.At(_step) * (24 + (size - 1.1f) * 130); }
   // From a place of the scene to one of the camera's.
   Point OnStage(Point at) const { return {_middle + (at.X - 667) * Facing(), -at.Y}; }
