@@ -167,7 +167,7 @@ std::string PassportOf(World& world, const std::string& typed) {
 }
 
 PassportResponseModel SignIn(CallContext& context) {
-  if (!MaySendPassword(context)) return context.Refuse(PassportRefused);
+  if (!MaySendPassword(context)) return context.Refuse(Status::PassportRefused);
   World& world = context.Server.World;
   const std::string name = PassportOf(world, context.Text("name")), password = context.Text("password");
   const bool isNew = context.Int("isNew") == 1;
