@@ -1,4 +1,4 @@
-// What goes wrong when cards are drawn.
+// Errors when cards are drawn.
 #pragma once
 #include "game/core/errors.h"
 #include "game/core/status.h"

@@ -1,4 +1,4 @@
-// Asks the server what can be drawn, and draws.
+// Loads the list of gachas and draws from them.
 #pragma once
 #include "game/gacha/gacha_records.h"
 #include "game/net/call.h"
@@ -7,6 +7,6 @@ class GachaManager : public Manager {
  public:
   Task<Answer<GachaListResponse>> GetPlayableList();
   Task<Answer<GachaPlayResponse>> Play(int gachaId, int productId);
-  // The player has looked at it: it is not new any more.
+  // Tells the server that the player has seen a new gacha.
   Task<> ReadUnread(int gachaId);
 };

@@ -1,4 +1,4 @@
-// What players can draw cards from, what a draw costs, and what came out of it.
+// The gachas, their products and the result of a draw.
 #pragma once
 #include "game/enums/character_enums.h"
 #include "game/player/contents.h"
@@ -11,16 +11,16 @@ enum class CostType : int { Fixed = 1, Multiple = 2 };
 
 namespace GachaConst {
 inline constexpr int TutorialGachaId = 1000001;
-inline constexpr int NoCost = -1;  // in place of the item that a draw takes
+inline constexpr int NoCost = -1;  // as the ResourceId of a free draw
 }  // namespace GachaConst
 
-// One way to draw from a gacha: a button.
+// A product of a gacha: so many cards for a price. Each has a button.
 struct GachaProductModel {
   RECORD((int, GachaProductId, "gacha_product_id"), (std::string, GachaAppealText, "gacha_appeal_text"),
          (std::optional<int>, StepId, "step_id"), (std::optional<int>, MaxStepId, "maxStepId"),
          (GachaEnums::CostType, CostType, "cost_type"), (int, ResourceId, "resource_id"), (int, Cost, "cost"),
-         (int, Ad, "ad"),          // 1: after an advertisement
-         (int, Amount, "amount"),  // of cards
+         (int, Ad, "ad"),          // 1: free after an advertisement
+         (int, Amount, "amount"),  // number of cards
          (int, MedalId, "medal_id"), (int, MedalCount, "medal_count"), (int, AssuranceRarity, "assurance_rarity"),
          (int, AssuranceAmount, "assurance_amount"), (std::optional<int>, RemainCount, "remainCount"))
 
@@ -31,7 +31,7 @@ struct GachaProductModel {
   bool TakesTicket() const { return ResourceId != GachaConst::NoCost && !TakesGems(); }
 };
 
-// How often a rarity comes, in hundredths of a per cent.
+// The probability of a rarity, in hundredths of a per cent.
 struct GachaRateModel {
   RECORD((CharacterEnums::Rarity, Rarity, "rarity"), (int, Rate, "rate"))
 };
@@ -41,16 +41,16 @@ struct GachaModel {
          (int, Priority, "priority"), (int, ProbabilityDisplay, "probability_display"),
          (std::string, BannerFileName, "banner_file_name"), (std::string, ImageFileName, "image_file_name"),
          (std::string, LogoFileName, "logo_file_name"), (std::vector<int>, DisplayCardGroup, "display_card_group"),
-         (int, IsPickup, "is_pickup"),  // 1: those cards come more often than others of their rarity
+         (int, IsPickup, "is_pickup"),  // 1: the displayed cards are more probable than others of their rarity
          (std::string, CloseDate, "closeDate"), (std::vector<GachaProductModel>, Products, "buttons"),
-         (std::vector<GachaRateModel>, Rates, "rates"))  // a server may leave them to the page of rates
+         (std::vector<GachaRateModel>, Rates, "rates"))  // may be empty: the web page of rates has them, too
   bool IsNew = false;                                    // not sent
 };
 
-// One of the things that were drawn.
+// A card or an item from a draw.
 struct GachaResultModel : ContentContextModel {
   RECORD_OF(ContentContextModel, (int, New, "isNew"))
-  bool IsNew() const { return New == 1; }  // the player never had it before
+  bool IsNew() const { return New == 1; }  // the player has it for the first time
 };
 
 struct GachaListResponse : UserResponse {
@@ -58,6 +58,6 @@ struct GachaListResponse : UserResponse {
 };
 
 struct GachaPlayResponse : UserResponse {
-  RECORD_OF(UserResponse, (std::optional<GachaModel>, Gacha, "gacha"),  // none: it cannot be drawn any more
+  RECORD_OF(UserResponse, (std::optional<GachaModel>, Gacha, "gacha"),  // null: it has closed
             (std::vector<GachaResultModel>, Prizes, "prizes"), (Contents, BonusPrizes, "bonusPrizes"))
 };

@@ -1,9 +1,9 @@
-// The screen on which cards are drawn.
+// The gacha screen.
 #pragma once
 #include "game/core/screen.h"
 
 struct GachaToShow {
-  int Gacha = 0;  // none: the first one
+  int Gacha = 0;  // 0: the first one
 };
 
 namespace SceneNames {

@@ -75,7 +75,7 @@ class LoadingOverlay : public Node {
     gauge.Show(isSeen), percent.Show(isSeen);
     if (!isSeen) return;
     gauge.SetValue(*share);
-    percent.Set(Format("{0}%", int(*share * 100)));
+    percent.Set(Format("{0}％", int(*share * 100)));
   }
 
   float _cover = 0, _lamps = 0;

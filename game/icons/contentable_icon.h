@@ -1,9 +1,9 @@
-// Any reward, price or ware with the right kind of icon.
+// The icon of any content: a card, an item or a title.
 #pragma once
 #include "game/icons/character_icon.h"
 #include "game/icons/item_icon.h"
 
-// With the levels and skills that its receiver will find on it.
+// A card with the levels and skills that it is given with.
 UserCharacterPtr CardIn(const ContentContextModel& content);
 
 class ContentableIcon : public Node {
@@ -13,5 +13,5 @@ class ContentableIcon : public Node {
  public:
   void Fill(const ContentContextModel& content, bool showsCount = false);
   void Fill(UserCharacterPtr card);
-  void ExplainsItself(bool on);  // held or tapped; usually it does
+  void ExplainsItself(bool on);  // whether a tap or holding it opens its details; on at first
 };

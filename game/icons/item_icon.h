@@ -1,5 +1,4 @@
-// The framed picture of an item, a title or anything else that is no card, with how many there are. Tapped or held, it
-// tells what it is.
+// The icon of an item, a title or another content that is no card, with its number. A tap opens its details.
 #pragma once
 #include "game/gui/icon_base.h"
 #include "game/player/contents.h"
@@ -10,9 +9,9 @@ class ItemIcon : public IconBase {
   OPTIONAL_PARTS(Node, blank)
 
  public:
-  void Clear();  // an empty place; today's screens leave such places out
+  void Clear();  // shows an empty frame
   void Fill(const ContentContextModel& content, bool showsCount = false);
-  void SetNum(std::int64_t count);  // none is shown below 1
+  void SetNum(std::int64_t count);  // hidden below 1
   void IsNew(bool on) { isNewImage.Show(on); }
   void ExplainsItself(bool on) { _explains = on; }
 
@@ -26,5 +25,5 @@ class ItemIcon : public IconBase {
   bool _explains = true;
 };
 
-// The same on a shelf, without a frame.
+// The same without a frame, for shops.
 class WarePicture : public ItemIcon {};

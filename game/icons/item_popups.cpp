@@ -13,7 +13,7 @@ void ItemDetailSmallPopup::Fill(ContentContextModel content) {
   const std::string about = DefineDescriptionFrom(content.ContentType, content.ContentId);
   const bool saysMore = !about.empty() && !IsCard(content.ContentType);
   itemDescription.Set(saysMore ? about : DefineSecondLineFrom(content.ContentType, content.ContentId));
-  // Here it tells only what this window does not: how many of an item there are, and, when held, all of a card.
+  // The icon shows the number of items, and the details of a card when it is held. The rest is in this popup.
   IsCard(content.ContentType) ? contentIcon.Fill(CardIn(content)) : contentIcon.Fill(content);
   contentIcon.ExplainsItself(IsCard(content.ContentType) || content.ContentType == ContentType::Item);
 }
@@ -35,12 +35,12 @@ void ShowContentDetail(const ContentContextModel& content) {
 void ItemListPopup::Created() {
   Options.KeepsDisplay = true;
   auto held = App::Get<UserManager>().GetUser().Items.value_or(ItemManager::Items());
-  std::erase_if(held, [](const auto& item) { return item->Count < 1 || !item->ItemMaster; });
-  std::ranges::stable_sort(held, {}, [](const auto& item) { return item->ItemMaster->OrderNum; });
+  std::erase_if(held, [](const auto& item) { return item->Count < 1; });
+  std::ranges::stable_sort(held, {}, [](const auto& item) { return item->ItemMaster().OrderNum; });
   message.Show(held.empty());
   list.Show(held, [](ItemCell& cell, const std::shared_ptr<UserItemModel>& item) {
     cell.icon.Fill({ContentType::Item, item->ItemId, item->Count}, true);
-    cell.name.Set(item->ItemMaster->ItemName);
+    cell.name.Set(item->ItemMaster().ItemName);
   });
 }
 

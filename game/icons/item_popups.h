@@ -1,4 +1,4 @@
-// What an item or another content is, and everything that the player holds.
+// Popups for the details of an item, and for all items of the player.
 #pragma once
 #include "engine/ui/list.h"
 #include "game/gui/popup_manager.h"
@@ -15,7 +15,7 @@ class ItemDetailSmallPopup : public PopupWindowBase {
   void Fill(ContentContextModel content);
 };
 
-// Tells also how many of the item the player has.
+// Also shows how many the player has.
 class ItemDetailPopup : public ItemDetailSmallPopup {
   PARTS(Text, itemPossession)
 

@@ -1,4 +1,4 @@
-// What goes wrong with quests.
+// Errors of the quest calls.
 #pragma once
 #include "game/core/errors.h"
 #include "game/core/status.h"

@@ -48,7 +48,7 @@ std::vector<int> CastOf(const QuestSeriesModel& series) {
 
 std::string SceneAddress(const QuestSeriesModel& series) { return std::string(Scenes) + LandscapeOf(series); }
 
-// Each story of a series has another view of its place.
+// Each story of a series shows another part of its landscape.
 std::string StoryPicture(const QuestStoryModel& story) {
   constexpr std::string_view hours[] = {"night", "dusk", "mist", "dawn", "fire", "void", "snow"};
   constexpr std::string_view places[] = {"town", "shrine", "hills", "grove"};

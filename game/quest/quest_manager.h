@@ -1,4 +1,4 @@
-// How far the player has come in the quests.
+// The player's quest records, and the calls for quests.
 #pragma once
 #include "game/core/diff.h"
 #include "game/core/feature_manager.h"
@@ -10,13 +10,13 @@ class QuestManager : public FeatureManager {
   LoadedList<UserQuestEpisode> QuestEpisodes;
 
   const QuestRecords& Records() const;
-  UserQuestEpisode GetUserQuestEpisode(int episodeId) const;  // a blank one for an episode that was never played
+  UserQuestEpisode GetUserQuestEpisode(int episodeId) const;  // empty for an episode that was never played
   bool IsMissionCleared(int episodeId, int missionId) const;
 
   Signal<> OnQuestUpdated;       // after GetUserDataOnDemand
-  Task<> GetUserDataOnDemand();  // what the server knows by now
+  Task<> GetUserDataOnDemand();  // loads the records again
 
-  // Nothing after a failure, of which the player has been told.
+  // Null after a failure that the player has read.
   Task<std::optional<QuestRankingModel>> FetchQuestRanking(int storyId);
   Task<std::optional<QuestLimitBreakQuestsResponse>> FetchLimitBreakQuests(Caller by = Caller::Player);
   Task<std::optional<UserAchievementRewardModel>> FetchAchievementRewards();

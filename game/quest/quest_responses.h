@@ -1,4 +1,4 @@
-// What the server answers about quests.
+// The answers of the quest calls.
 #pragma once
 #include "game/net/base_data_model.h"
 #include "game/player/contents.h"
@@ -7,12 +7,12 @@
 struct QuestRankingSet {
   RECORD((int, CharacterCardId, "character_card_id"), (int, Ranking, "ranking"))
 };
-// The cards with which a story is beaten most often, the first place first.
+// The cards that win a story most often, in the order of their rank.
 struct QuestRankingModel : BaseDataModel {
   RECORD_OF(BaseDataModel, (std::vector<QuestRankingSet>, QuestRankingSets, "questRanking"))
 };
 
-// A card whose limit can still be broken.
+// A card with panels left on its limit-break sheets.
 struct LimitBreakQuestContext {
   RECORD((std::string, CharacterObjectId, "characterId"))
 };
@@ -21,7 +21,7 @@ struct QuestLimitBreakQuestsResponse : GuildOfferListResponse {
             (std::vector<LimitBreakQuestContext>, ChallengeCapableQuests, "challengeCapableQuests"))
 };
 
-// What a story of the challenge road gives whoever reaches its end.
+// The reward for the end of a challenge story.
 struct AchievementRewardModel {
   RECORD((std::string, StoryName, "story_name"), (std::vector<ContentContextModel>, Achievements, "achievements"),
          (int, isReceived, "is_received"), (int, isNextReward, "is_next_reward"))

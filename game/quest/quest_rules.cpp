@@ -20,7 +20,7 @@ std::vector<const QuestStoryModel*> StoriesOf(int seriesId) {
   return stories;
 }
 
-// The main story as one long row of stories.
+// All stories of the main series in their order.
 std::vector<const QuestStoryModel*> MainStories() {
   std::vector<const QuestSeriesModel*> series;
   for (const QuestSeriesModel& one : QuestSeriesMap) {
@@ -32,7 +32,7 @@ std::vector<const QuestStoryModel*> MainStories() {
   return all;
 }
 
-// The element on either side of this one, or null.
+// The previous (-1) or the next (1) element; null when there is none.
 template <class Row>
 const Row* Beside(const std::vector<const Row*>& rows, const Row& row, int way) {
   const auto at = std::ranges::find(rows, &row) - rows.begin() + way;
@@ -93,7 +93,7 @@ const QuestScheduleModel* RunningPeriod(int questSeriesId) {
 
 bool IsOnSchedule(const QuestSeriesModel& series) {
   if (!RunningPeriod(series.QuestSeriesId)) return false;
-  // Quests for weekdays rest on Saturday and Sunday.
+  // Weekday quests are closed on Saturday and Sunday.
   if (series.Dow == TimeEnums::DOW::WEEKDAY) return !CheckDowCorrect(TimeEnums::DOW::WEEKEND);
   return int(series.Dow) < 1 || CheckDowCorrect(series.Dow);
 }

@@ -1,5 +1,4 @@
-// Which quests are open, and how far somebody has come in them. The server refuses by the same rules by which the
-// screens show a quest as closed.
+// The rules for which quests are open, and the progress in them. Client and server use the same functions.
 #pragma once
 #include <memory>
 #include <vector>
@@ -7,40 +6,42 @@
 #include "game/master/quest_rows.h"
 #include "game/player/user_quest_episode.h"
 
-// What is known of the player: a record for each episode that has come into view.
+// A player's records: one for each episode that is in view.
 using QuestRecords = std::vector<std::shared_ptr<UserQuestEpisode>>;
-const UserQuestEpisode* RecordOf(const QuestRecords& records, int episodeId);  // or null
+const UserQuestEpisode* RecordOf(const QuestRecords& records, int episodeId);  // null when there is none
 bool IsCleared(const QuestRecords& records, int episodeId);
 
 const QuestStoryModel& StoryOf(int episodeId);
 const QuestSeriesModel& SeriesOf(int episodeId);
-std::vector<const QuestEpModel*> EpisodesOf(int storyId);            // in their order
-QuestEnums::QuestPattern DefineQuestPatternFrom(int questSeriesId);  // its first digit
-bool IsStoryOnly(const QuestEpModel& episode);                       // nobody fights in it
+std::vector<const QuestEpModel*> EpisodesOf(int storyId);            // ordered by EpNum
+QuestEnums::QuestPattern DefineQuestPatternFrom(int questSeriesId);  // by the first digit of the id
+bool IsStoryOnly(const QuestEpModel& episode);                       // true for an episode without a battle
 
-// The series takes place now, by its schedule and its day of the week.
+// Whether the series is open now, by its schedule and its day of the week.
 bool IsOnSchedule(const QuestSeriesModel& series);
-const QuestScheduleModel* RunningPeriod(int questSeriesId);  // from when to when; or null
+const QuestScheduleModel* RunningPeriod(int questSeriesId);  // null when it is closed now
 
-// Wins that still count for the series' limit, which begins anew after each term.
+// The wins in the current term, which count for the series' limit.
 int ClearsInTerm(const UserQuestEpisode& record, const QuestSeriesModel& series);
 int ClearsInTerm(const QuestRecords& records, const QuestSeriesModel& series);
 bool IsClearLimitReached(const QuestRecords& records, const QuestSeriesModel& series);
 
-// Episodes come into view one after another: in the main story through all its series, elsewhere within their story.
+// An episode comes into view when the one before it is won: in the main story across its series, elsewhere within a
+// story.
 bool IsInView(const QuestRecords& records, const QuestEpModel& episode);
-// Episodes that may be played: those that were won, and the next one. The newest first.
+// The episodes that were won and the next one, the newest first.
 std::vector<const QuestEpModel*> PlayableEpisodes(const QuestRecords& records, int storyId);
-// Stories of events open one after another, others with their first episode and the player's level.
-const QuestStoryModel* StoryBefore(const QuestStoryModel& story);  // the one to be won first; or null
+// A story is open when its first episode is in view and the player's level is high enough. Those of events also need a
+// win of the story before.
+const QuestStoryModel* StoryBefore(const QuestStoryModel& story);  // null when there is none to be won first
 bool IsStoryOpen(const QuestRecords& records, const QuestStoryModel& story, int playerLevel);
 
 QuestEnums::ClearStatus StatusOf(const UserQuestEpisode* record);
 QuestEnums::ClearStatus StatusOf(const QuestRecords& records, int storyId);
 
-// The story of the newest episode of the main story that is still to be won, or of its last one.
+// The main story's newest story that can be played.
 int LatestMainStory(const QuestRecords& records);
-// The story after this one, also in the next series; null after the last.
+// The next story, which may belong to the next series. Null after the last one.
 const QuestStoryModel* NextStory(const QuestStoryModel& story);
 
 // Why a quest cannot be played now.

@@ -1,16 +1,16 @@
-// The lists of quests, and the stage on which the story is told.
+// The screens that list quests, and the one that shows the scenes of the story.
 #pragma once
 #include <string>
 
 #include "game/core/screen.h"
 
 struct SeriesToShow {
-  int Series = 0;  // none: all series, or that of the main story where the player was last
+  int Series = 0;  // 0: all series; in the main story the one that the player saw last
 };
 
 struct EpisodesToShow {
-  int Story = 0;  // none: the newest of the main story
-  int Won = 0;    // the episode from whose victory the player comes
+  int Story = 0;  // 0: the newest one of the main story
+  int Won = 0;    // the episode that was just won; 0: none
 };
 
 struct SceneToTell {

@@ -25,12 +25,12 @@ std::string Trim(std::string_view text) {
   return first == text.npos ? "" : std::string(text.substr(first, last - first + 1));
 }
 
-// What a direction needs to be told; false when that is wrong.
+// Reads the arguments of a direction. False when they are wrong.
 using Reader = bool (*)(SceneCue& cue, const Words& words);
 struct Direction {
   std::string_view Word;
   SceneCue::Kind What;
-  std::size_t Fewest, Most;  // words behind it
+  std::size_t Fewest, Most;  // number of arguments
   Reader Read;
 };
 
@@ -82,7 +82,7 @@ class SceneReader {
   std::vector<SceneCue> Read(std::string_view text) {
     for (const std::string& whole : Split(text, '\n')) {
       ++_line;
-      // People type either kind of colon and blank.
+      // Full-width colons and blanks are accepted, too.
       const std::string line = Replace(Replace(whole, "：", ":"), "　", " ");
       const std::string trimmed = Trim(line);
       if (trimmed.empty() || trimmed[0] == '#') continue;
@@ -125,7 +125,7 @@ class SceneReader {
     const Words who = WordsOf(line.substr(0, colon));
     if (who.empty() || who.size() > 2 || (who.size() == 2 && !IsOneOf(Faces, who[1])))
       Fail("who says \"" + line + "\"?");
-    // The words keep their full-width blanks.
+    // Full-width blanks within the speech are kept.
     const std::size_t start = std::min(whole.find(':'), whole.find("："));
     const std::string said = whole.substr(start + (whole[start] == ':' ? 1 : std::string_view("：").size()));
     _cues.push_back({SceneCue::Say, _line, who[0], Trim(said), who.size() == 2 ? who[1] : ""});

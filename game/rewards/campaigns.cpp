@@ -23,7 +23,7 @@ constexpr int In(std::initializer_list<Category> categories) {
   return set;
 }
 
-// Which quests each kind is for.
+// The quest categories in which each kind of campaign counts.
 struct Scope {
   CampaignEnums::Type Kind;
   int Categories;
@@ -43,7 +43,8 @@ Category CategoryOf(const CampaignModel& campaign) {
   return series ? series->QuestCategory : Category::None;
 }
 
-// The main story counts as a whole, and so do the events of a kind where all cards collect the same.
+// Whether a campaign counts in a series. One for a main series counts in all of them. So does one for an event's items
+// in all events of its category, unless it is limited to certain cards.
 bool Counts(const CampaignModel& campaign, const QuestSeriesModel& series) {
   const auto scope = std::ranges::find(Scopes, campaign.CampaignType, &Scope::Kind);
   const Category category = CategoryOf(campaign);
@@ -54,9 +55,9 @@ bool Counts(const CampaignModel& campaign, const QuestSeriesModel& series) {
          QuestSeriesMap.Find(campaign.TargetQuestSeriesId);
 }
 
-// One for an event or a daily quest rests while that does not take place.
+// A campaign for a series pauses while that series is closed.
 bool IsRunning(const CampaignModel& campaign) {
-  if (!IsLive(campaign)) return false;  // nearly all: each weekend has its own
+  if (!IsLive(campaign)) return false;  // checked first, since most rows are campaigns of other weekends
   const QuestSeriesModel* series = QuestSeriesMap.Find(campaign.TargetQuestSeriesId);
   return !series || IsOnSchedule(*series);
 }
@@ -84,7 +85,7 @@ bool IsFor(const CampaignModel& campaign, const CharacterCardModel& card) {
   return std::ranges::count(cards, card.CharacterCardId, &CharacterCardModel::CharacterCardId) > 0;
 }
 
-// Cards that bring more by themselves.
+// Whether only certain cards bring more.
 bool IsBonusOfCards(const CampaignModel& campaign) {
   return campaign.CampaignType == QuestRewardItemDropNumUp && campaign.TargetGroupId > 0;
 }

@@ -1,5 +1,4 @@
-// Campaigns give more of something for a while. The marks on the screens, what the results tell and what the server
-// gives follow the same rules.
+// Campaigns increase experience, items or chances for a while. Client and server use the same functions.
 #pragma once
 #include <span>
 
@@ -10,27 +9,28 @@
 using Campaigns = std::vector<const CampaignModel*>;
 
 Campaigns RunningCampaigns();
-Campaigns CampaignsOf(const QuestSeriesModel& series);  // those that count in its quests
+Campaigns CampaignsOf(const QuestSeriesModel& series);  // those that count in this series
 Campaigns CampaignsOf(MiscEnums::LeagueType league);
 Campaigns TrainingCampaigns();
-// What has begun goes on with the campaigns of its beginning. They are kept by their ids.
+// A fight or training keeps the campaigns with which it started. They are stored by their ids.
 std::vector<int> IdsOf(const Campaigns& campaigns);
 Campaigns CampaignsWith(const std::vector<int>& ids);
-bool HasCampaign(QuestEnums::Category category);  // in one of its series that take place now
+bool HasCampaign(QuestEnums::Category category);  // in an open series of this category
 
-// How many times as much they give; their rates add up. 1 without any.
+// The sum of the campaigns' factors; 1 when there are none.
 float RateOf(const Campaigns& campaigns, CampaignEnums::Type kind);
-float CardExpRate(const Campaigns& campaigns, const CharacterCardModel& card);  // some are for certain cards only
+float CardExpRate(const Campaigns& campaigns,
+                  const CharacterCardModel& card);  // some campaigns are limited to certain cards
 using CardRows = std::vector<const CharacterCardModel*>;
 float ItemRate(const Campaigns& campaigns, int itemId, const CardRows& fighters);
-// How many per cent more a card brings of what is collected in a series. 0: nothing special.
+// The additional per cent of a series' items that this card brings; 0: none.
 int DropBonusOf(const CharacterCardModel& card, const QuestSeriesModel& series);
-int DropBonusOf(const CharacterCardModel& card);  // wherever something is collected now
+int DropBonusOf(const CharacterCardModel& card);  // in any running campaign
 int Raise(int value, float rate);
 
-std::string EndOf(const CampaignModel& campaign);  // its own, or that of its quests; empty when it stays
+std::string EndOf(const CampaignModel& campaign);  // that of its quests if it has none; may be empty
 std::string TitleOf(const CampaignModel& campaign);
 std::string DescriptionOf(const CampaignModel& campaign);
-std::string ToCampaignTypeString(CampaignEnums::Type type);  // where it counts
-std::string RateText(float rate);                            // "1.5倍"; empty without a campaign
-std::string MarksOf(const Campaigns& campaigns);             // all that they raise for everybody, each with its rate
+std::string ToCampaignTypeString(CampaignEnums::Type type);  // the feature in which it counts
+std::string RateText(float rate);                            // such as "1.5倍"; empty for 1
+std::string MarksOf(const Campaigns& campaigns);             // what they increase for all cards, each with its factor

@@ -16,7 +16,7 @@ constexpr ErrorRow LoginBonusErrors[] = {
 
 constexpr Call<BaseDataModel> SheetDisplayed{"loginBonus", "sheet/displayed", LoginBonusErrors};
 
-// Those that were paid for come first, the everyday one last.
+// The order in the list: paid ones first, the everyday one last.
 int PlaceOf(const UserLoginBonusModel& bonus) {
   using enum LoginBonusModel::BonusTypes;
   constexpr LoginBonusModel::BonusTypes order[] = {Premium, Comeback, Beginner, Event, Normal};
@@ -26,11 +26,12 @@ int PlaceOf(const UserLoginBonusModel& bonus) {
 
 }  // namespace
 
+// The game starts without them after a failure.
 Task<> LoginBonusManager::LoadUserData(Caller by) {
-  co_await Send(Call<UserResponse>{"loginBonus", "list", {}, Quiet, by});  // the game goes on without them
+  co_await Send(Call<UserResponse>{"loginBonus", "list", {}, Quiet, by});
 }
 
-// What the server no longer names is gone; a new one is told once.
+// Replaces the bonuses by those of the answer, and raises OnAddNewUserLoginBonus for new ones.
 void LoginBonusManager::Merge(const UserResponse& answer) {
   if (!answer.LoginBonuses) return;
   const Diff<UserLoginBonusModel>& news = *answer.LoginBonuses;

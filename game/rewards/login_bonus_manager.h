@@ -1,4 +1,4 @@
-// How far the player has come with each login bonus, and what lies on its sheet.
+// The player's login bonuses and the rewards on their sheets.
 #pragma once
 #include "engine/base/signal.h"
 #include "game/core/diff.h"
@@ -13,19 +13,19 @@ class LoginBonusManager : public FeatureManager {
   LoadedList<UserLoginBonusModel> UserLoginBonuses;
   Signal<const std::shared_ptr<UserLoginBonusModel>&> OnAddNewUserLoginBonus;
 
-  Bonuses GetBonuses() const;                                                 // as the screen lists them
-  Bonuses GetReceiveEffectNotDisplayYetBonuses() const;                       // whose sheet is to be shown today
-  void AddUserLoginBonus(const std::shared_ptr<UserLoginBonusModel>& bonus);  // one that was bought
-  Task<bool> RequestSheetDisplayed(std::string id);  // it counts as shown at once, unless the server refuses
+  Bonuses GetBonuses() const;                                                 // in the order of the screen
+  Bonuses GetReceiveEffectNotDisplayYetBonuses() const;                       // those whose sheet was not shown today
+  void AddUserLoginBonus(const std::shared_ptr<UserLoginBonusModel>& bonus);  // after a purchase
+  Task<bool> RequestSheetDisplayed(std::string id);  // marks it as shown at once; undone if the call fails
 
   Task<> LoadUserData(Caller by) override;
   void Merge(const UserResponse& news) override;
   void Reset() override { UserLoginBonuses.reset(); }
 };
 
-// The days of its sheet; 0 for a bonus without rewards.
+// The number of days with rewards.
 int MaxDayOf(int loginBonusId);
-// The day on the sheet; after the last one it begins anew.
+// The day on the sheet, which starts again after its last day.
 int SheetDayOf(int loginBonusId, int totalReceivedDay);
-// What that day gives.
+// The rewards of that day.
 Contents LoginBonusContents(int loginBonusId, int totalReceivedDay);

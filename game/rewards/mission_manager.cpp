@@ -87,7 +87,7 @@ std::optional<DateTime> DeadlineOf(const MissionModel& mission) {
   return App::Get<ServerTimer>().Parse(begin) + std::chrono::hours(mission.MissionTimeLimit);
 }
 
-// ---- one mission
+// ---- UserMissionElement
 
 const MissionModel* UserMissionElement::Master() const {
   const MissionModel* mission = MissionMap.Find(MissionId);
@@ -112,7 +112,7 @@ std::string UserMissionElement::Warning() const {
              : Format("ミッション終了まであと{0}時間", std::chrono::duration_cast<std::chrono::hours>(left).count());
 }
 
-// ---- all of them
+// ---- UserMissionModel
 
 const UserMissionGroup* UserMissionModel::Group(int missionGroupId) const {
   return FindBy(UserMissionGroups, &UserMissionGroup::MissionGroupId, missionGroupId);
@@ -143,8 +143,9 @@ void UserMissionModel::OnReceivedToMutateModels(const std::vector<int>& missionI
   }
 }
 
+// The game starts without them after a failure.
 Task<> MissionManager::LoadUserData(Caller by) {
-  const auto answer = co_await Send(MissionLoad.With(Quiet).From(by));  // the game goes on without them
+  const auto answer = co_await Send(MissionLoad.With(Quiet).From(by));
   if (answer) _missions = *answer;
 }
 

@@ -1,4 +1,4 @@
-// The player's missions: how far each has come, and the rewards that wait.
+// The player's missions, their progress and their rewards.
 #pragma once
 #include "engine/base/date.h"
 #include "game/core/feature_manager.h"
@@ -10,25 +10,25 @@ struct UserMissionElement {
   RECORD((int, MissionId, "id"), (int, Count, "count"), (std::string, RewardReceivableDate, "receivable"),
          (MissionEnums::MissionButtonType, ButtonType, "button"))
 
-  const MissionModel* Master() const;  // a mission of a league too; null when nobody knows it
+  const MissionModel* Master() const;  // null when neither table has it
   int CompleteCount() const;
-  std::string Warning() const;  // until when it can be done or received; or empty
+  std::string Warning() const;  // the time that is left; may be empty
 };
 
 struct UserMissionGroup {
   RECORD((int, MissionGroupId, "groupId"), (int, Achieved, "achieved"),
          (std::vector<UserMissionElement>, Elements, "elements"), (int, isReleased, "released"),
-         (int, ShopId, "shopId"))  // above 0: the product that opens the group
+         (int, ShopId, "shopId"))  // the product that unlocks the group; 0: none
   bool IsReleased() const { return isReleased == 1; }
 };
 
 struct UserMissionModel : UserResponse {
-  RECORD_OF(UserResponse, (::Presents, Presents, "presents"),  // what a receipt sent to the present box
+  RECORD_OF(UserResponse, (::Presents, Presents, "presents"),  // rewards that were sent to the present box
             (std::vector<UserMissionGroup>, UserMissionGroups, "missions"))
 
-  const UserMissionGroup* Group(int missionGroupId) const;  // or null
+  const UserMissionGroup* Group(int missionGroupId) const;  // null when there is none
   std::vector<int> FilterReceivableMissionIds() const;      // of all groups
-  // Marks them as received; in their groups, what is over goes to the end.
+  // Marks the missions as received and moves them to the end of their groups.
   void OnReceivedToMutateModels(const std::vector<int>& missionIds);
 };
 
@@ -38,7 +38,7 @@ class MissionManager : public FeatureManager {
 
   Task<> LoadUserData(Caller by) override;
   Task<bool> LoadUserDataOnDemand();
-  enum class Receipt { Done, Outdated, Failed };  // outdated: the missions have changed meanwhile
+  enum class Receipt { Done, Outdated, Failed };  // Outdated: the missions have changed on the server
   Task<Receipt> ReceiveMissionReward(std::vector<int> missionIds);
   void Reset() override { _missions = {}; }
 
@@ -46,15 +46,15 @@ class MissionManager : public FeatureManager {
   UserMissionModel _missions;
 };
 
-// From when to when the missions of a group can be done: those of an event as long as it takes place. Or empty.
+// The term of a group's missions. Those of an event have its period. Empty when there is no limit.
 struct MissionTerm {
   std::string ReleaseAt, CloseAt;
 };
 MissionTerm TermOf(const MissionGroupModel& group);
 const QuestSeriesModel& EventOf(const MissionModel& mission);
-// Some must be done within the first hours of that term.
+// The end of missions that are limited to the first hours of their term.
 std::optional<DateTime> DeadlineOf(const MissionModel& mission);
-// The text of a mission with its numbers and names.
+// The text of a mission with its placeholders filled in.
 std::string MissionDescriptionToString(const MissionModel& mission);
-// The groups that a cleared story opens.
+// The groups that are unlocked by winning a story.
 std::vector<const MissionGroupModel*> GetLiberatedMissionModels(int questStoryId);

@@ -1,4 +1,4 @@
-// The present box: what was given to the player and waits to be received. How many wait is told by the NoticeManager.
+// The calls of the present box. The NoticeManager knows the number of presents.
 #pragma once
 #include "engine/scene/app.h"
 #include "game/net/call.h"
@@ -6,7 +6,7 @@
 
 class PresentManager : public Manager {
  public:
-  // The next presents after so many that the caller holds.
+  // Loads the page after the first `held` presents.
   Task<Answer<PresentListResponse>> RequestList(ListFilter filter, ListOrder order, int lastCount);
   Task<Answer<PresentHistoryResponse>> RequestHistory(int lastCount);
   Task<Answer<PresentReceiveResponse>> RequestReceive(std::vector<std::string> presentIds);

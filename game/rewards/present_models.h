@@ -1,4 +1,4 @@
-// What waits in the present box, as it is sent and as the server keeps it.
+// Records of the present box, for the client and the server.
 #pragma once
 #include "game/player/contents.h"
 #include "game/player/user_response.h"
@@ -24,6 +24,6 @@ struct PresentHistoryResponse : BaseDataModel {
   RECORD_OF(BaseDataModel, (::Presents, Presents, "presents"))
 };
 
-// How the player looks through it.
+// The filter and the order that the player can choose.
 enum class ListFilter : int { All = 0, WithoutCard = 1, OnlyCard = 2 };
 enum class ListOrder : int { Desc = -1, Asc = 1 };

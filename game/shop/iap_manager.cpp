@@ -70,7 +70,7 @@ Task<IAPManager::Payment> IAPManager::BuyConsumable(std::string productId) {
   Transactions open = before;
   open.push_back(
       {.Id = RandomUuid(), .ProductId = productId, .BegunAt = Now(), .WaitsForApproval = !isPaid, .UserId = Buyer()});
-  if (!ledger.Keep(open)) {  // what is not on the disk was not paid
+  if (!ledger.Keep(open)) {  // without a record of the purchase nothing is paid
     ledger.Keep(before);
     co_return {FailureReason::Error};
   }
@@ -78,8 +78,7 @@ Task<IAPManager::Payment> IAPManager::BuyConsumable(std::string productId) {
   co_return {.Bought = PurchaseOf(open.back())};
 }
 
-// Who does not get what was paid for has the money back after a few days. What another account of this device has paid
-// for waits until that one is back.
+// Leaves out purchases of other accounts on this device. A purchase that is not delivered within some days is refunded.
 std::vector<IAPManager::Purchase> IAPManager::GetPendingProducts() {
   constexpr std::int64_t patience = DaysToRefund * 24 * 60 * 60;
   auto& ledger = App::Get<Ledger>();

@@ -1,8 +1,8 @@
-// The platform's store: it takes money in a window of its own and signs a receipt. A purchase stays open there until
-// the game has said that it was delivered, so that nothing is lost when the program ends in between.
+// The platform's store: takes the payment in a popup of its own and signs a receipt. A purchase stays pending until the
+// game confirms its delivery, so that nothing is lost when the program ends in between.
 //
-// This one is for machines without such a store. It charges nobody and keeps its open purchases in a file; a platform
-// that has a real one Provides it.
+// This class is for platforms without a store: it costs no money and keeps the pending purchases in a file. A platform
+// with a store derives from it and registers its class with Provide.
 #pragma once
 #include <string>
 #include <vector>
@@ -27,7 +27,7 @@ class IAPManager : public Manager {
     PrepareApi,
     MaintenanceApi,
     Unknown,
-    WaitsForApproval,  // somebody else still has to agree; then it is among the pending ones
+    WaitsForApproval,  // for instance of a parent; once approved, it is among the pending purchases
   };
   struct Product {
     std::string Id, Name;
@@ -38,7 +38,7 @@ class IAPManager : public Manager {
   };
   struct Payment {
     FailureReason Failure = FailureReason::None;
-    Purchase Bought = {};  // when it has not failed
+    Purchase Bought = {};  // set when Failure is None
   };
 
   virtual void InitializePurchasing(std::vector<Product> products);

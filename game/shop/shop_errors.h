@@ -1,4 +1,4 @@
-// What goes wrong in the shop.
+// Errors of the shop's calls.
 #pragma once
 #include "game/core/errors.h"
 #include "game/core/status.h"

@@ -23,7 +23,7 @@ constexpr Call<UserResponse> PreCheckPurchase{"shop", "preCheckPurchase", ShopEr
 constexpr Call<ShopPurchaseResponse> PurchaseCall{"shop", "purchase", ShopErrors, Quiet | AnyStatus},
     PendingCall{"shop", "pending", ShopErrors, Quiet | AnyStatus}, AdsCall{"shop", "ads", ShopErrors};
 
-// The shop's own refusals; the player reads their reason. All others may be an accident.
+// Whether the shop has refused the purchase for a reason. Other errors may be temporary.
 bool IsRefusal(int status) { return std::ranges::find(ShopErrors, status, &ErrorRow::Status) != std::end(ShopErrors); }
 
 const ShopModel* ProductOf(const IAPManager::Purchase& purchase) {
@@ -36,7 +36,7 @@ Contents GoodsIn(const ShopPurchaseResponse& answer) {
   return goods;
 }
 
-// Should the program crash while somebody pays, its report tells how far it came.
+// After a crash during a purchase, the crash report lists the steps before it.
 void Note(const char* step) { App::Get<CrashLog>().Add(step); }
 
 void Track(const ShopModel* shop, const std::string& transactionId) {
@@ -59,7 +59,7 @@ bool ShopManager::MustTellAge() const {
   return NeedUpdateAgeLimit(App::Get<UserManager>().GetUser().Info->PurchaseLimit);
 }
 
-// The store sells what costs money.
+// Registers the products that cost money with the store.
 Task<> ShopManager::LoadUserData(Caller) {
   std::vector<IAPManager::Product> products;
   for (const ShopModel& shop : ShopMap) {
@@ -78,7 +78,7 @@ void ShopManager::Reset() {
 Task<PurchaseResult> ShopManager::Purchase(int shopId) {
   const Counted running(_running);
   const int status = (co_await Send(PreCheckPurchase, {{"shopId", shopId}})).Status;
-  if (status == Status::OverLimitCount) {  // nothing else in the shop tells of the purse
+  if (status == Status::OverLimitCount) {  // the shop does not show this limit elsewhere
     co_await Tell("購入制限エラー",
                   "お客様の購入制限を超えております。\nお支払いには、毎月1日に5,000円ぶんが届き、\n"
                   "10,000円ぶんまでためられます。\n16歳未満のお客様は、月5,000円までです。");
@@ -119,7 +119,7 @@ Task<PurchaseResult> ShopManager::SendReceipt(IAPManager::Purchase purchase) {
   co_return result;
 }
 
-// A receipt that was settled before counts as accepted: only the answer had been lost.
+// AlreadyReceived counts as a success: the receipt had arrived, and only its answer was lost.
 Task<PurchaseResult> ShopManager::Settle(IAPManager::Purchase purchase, Answer<ShopPurchaseResponse> answer) {
   if (IsRefusal(answer.Status)) {
     co_await ShowError(answer.Status, ShopErrors);
@@ -133,7 +133,7 @@ Task<PurchaseResult> ShopManager::Settle(IAPManager::Purchase purchase, Answer<S
   co_return {.End = Ending::Delivered, .Goods = GoodsIn(*answer)};
 }
 
-// It will never be delivered: the player is told once, by its name.
+// Ends a purchase that cannot be delivered, and tells the player.
 Task<> ShopManager::Cancel(IAPManager::Purchase purchase) {
   App::Get<IAPManager>().ConfirmPendingPurchase(purchase.TransactionId);
   const ShopModel* shop = ProductOf(purchase);
@@ -141,14 +141,14 @@ Task<> ShopManager::Cancel(IAPManager::Purchase purchase) {
                                          shop ? shop->ShopName : ""));
 }
 
-// While a purchase is under way, its receipt is on the road already.
+// False while a purchase is running, which sends its receipt itself.
 bool ShopManager::HasPendingReceipts() const {
   return _running == 0 && std::ranges::any_of(App::Get<IAPManager>().GetPendingProducts(), [&](const auto& purchase) {
            return !_refused.contains(purchase.TransactionId);
          });
 }
 
-// One at a time; one that is refused does not keep the next from being delivered.
+// Sends the receipts one at a time. After a refused one it goes on with the next.
 Task<std::optional<std::string>> ShopManager::CheckPendingProduct() {
   if (!HasPendingReceipts()) co_return std::nullopt;
   const Counted running(_running);
@@ -157,13 +157,14 @@ Task<std::optional<std::string>> ShopManager::CheckPendingProduct() {
     if (_refused.contains(purchase.TransactionId)) continue;
     const std::vector<PendingPurchase> one = {{purchase.ProductId, 1, purchase.Receipt}};
     const auto answer = co_await Send(PendingCall, {{"purchases", ToJson(one)}});
-    if (answer.Status == Status::OverLimitCount) {  // something else was bought before it was approved
+    if (answer.Status ==
+        Status::OverLimitCount) {  // the player has used up the limit before this purchase was approved
       co_await Cancel(purchase);
       continue;
     }
     const PurchaseResult result = co_await Settle(purchase, answer);
     if (result.End == Ending::Refused) _refused.insert(purchase.TransactionId);
-    if (result.End == Ending::Unsettled) co_return std::nullopt;  // again when the home screen opens next
+    if (result.End == Ending::Unsettled) co_return std::nullopt;  // tried again when the home screen opens
     if (result.End != Ending::Delivered) continue;
     const ShopModel* shop = ProductOf(purchase);
     co_return shop ? shop->ShopName : "";

@@ -1,6 +1,6 @@
-// Buys: from the question whether the server would deliver, through the store's payment, to the goods. The server gives
-// them for a receipt, each once, and only then is the purchase closed in the store. Whatever is cut off in between goes
-// on later, from the home screen.
+// Runs a purchase: asks the server whether it would deliver, has the store take the payment, and sends the receipt.
+// Only after the server has delivered is the purchase confirmed in the store. An interrupted purchase is finished
+// later, from the home screen.
 #pragma once
 #include "engine/base/signal.h"
 #include "game/core/feature_manager.h"
@@ -11,9 +11,9 @@
 struct PurchaseResult {
   enum class Ending {
     Delivered,
-    Unsettled,  // paid, and the server did not say whether it has delivered: the receipt can be sent again
+    Unsettled,  // paid, but the server's answer is missing: the receipt can be sent again
     Failed,     // nothing was paid
-    Refused,    // the player has read why
+    Refused,    // the player has read the reason
   };
   Ending End = Ending::Refused;
   Contents Goods = {};
@@ -24,17 +24,17 @@ struct PurchaseResult {
 class ShopManager : public FeatureManager {
  public:
   Signal<> OnUpdatePurchaseHistoires;
-  ::Buyer Buyer() const;  // the player, as the rules of the shop see them
+  ::Buyer Buyer() const;  // what the shop's rules need to know of the player
   bool MustTellAge() const;
 
   Task<PurchaseResult> Purchase(int shopId);
   Task<PurchaseResult> RetrySendReceipt(IAPManager::Purchase purchase);
-  Task<PurchaseResult> RequestPurchaseForAds(int shopId);  // once an advertisement was watched to its end
-  bool HasPendingReceipts() const;                         // of purchases that were cut off
-  // Settles the first purchase that was cut off, and gives the name of its product; nothing when there is none.
+  Task<PurchaseResult> RequestPurchaseForAds(int shopId);  // after a whole advertisement
+  bool HasPendingReceipts() const;                         // of interrupted purchases
+  // Finishes the first interrupted purchase and returns the name of its product; null when there is none.
   Task<std::optional<std::string>> CheckPendingProduct();
 
-  Task<bool> GetPurchaseHistory(Caller by = Caller::Player);  // all of it
+  Task<bool> GetPurchaseHistory(Caller by = Caller::Player);  // loads the whole history
   Task<bool> UpdateAgeLimit(ShopEnums::PurchaseAgeLimitType type);
   Task<Answer<ShopStoneHistoryResponse>> GetStoneHistory(int lastEntryNum);
 
@@ -48,6 +48,7 @@ class ShopManager : public FeatureManager {
   void AddPurchaseHistories(const std::vector<UserPurchaseHistoryModel>& news);
 
   std::map<int, UserPurchaseHistoryModel> _histories;
-  std::set<std::string> _refused;  // receipts that the server does not want; asked again after the next login
-  int _running = 0;                // purchases under way
+  std::set<std::string>
+      _refused;      // transactions whose receipts the server has refused; tried again after the next login
+  int _running = 0;  // number of running purchases
 };

@@ -1,4 +1,4 @@
-// What the server answers in the shop.
+// The answers of the shop's calls.
 #pragma once
 #include "game/player/user_login_bonus_model.h"
 #include "game/rewards/present_manager.h"
@@ -7,23 +7,23 @@
 struct ShopPurchaseResponse : UserResponse {
   RECORD_OF(UserResponse, (std::vector<UserPurchaseHistoryModel>, PurchaseHistories, "purchaseHistories"),
             (std::vector<std::shared_ptr<UserLoginBonusModel>>, UserLoginBonuses, "userLoginBonuses"),
-            (::Presents, Presents, "presents"))  // what the purchase gave
+            (::Presents, Presents, "presents"))  // the delivered goods
 };
 
 struct ShopGetUserDataResponse : UserResponse {
   RECORD_OF(UserResponse, (std::vector<UserPurchaseHistoryModel>, PurchaseHistories, "purchaseHistories"))
 };
 
-// A purchase that the store has charged and the server has not yet settled.
+// A purchase that is paid but not delivered.
 struct PendingPurchase {
   RECORD((std::string, ShopId, "shopId"), (int, Amount, "amount"), (std::string, Receipt, "receipt"))
 };
 
-// Gems that came or went.
+// An entry of the history of gems.
 struct UserGemTransaction {
   RECORD((std::string, Action, "act"), (int, Amount, "cnt"), (std::string, Reason, "rsn"),
          (std::int64_t, CreatedAt, "cat"),  // unix seconds
-         (int, EntryNum, "etn"))            // the pages of the history are turned by it
+         (int, EntryNum, "etn"))            // the next page starts after this number
   bool IsPaid() const { return Action == "Purchase" || Action == "PaidSpend"; }
 };
 

@@ -100,7 +100,7 @@ std::string LimitedOpenMessage(const ShopModel& shop) { return TermOf(shop).Rese
 std::vector<const ShopModel*> GetReleasedSortedShops(ShopModel::DisplayTypes type, const Buyer& buyer) {
   auto shops = GetSortedShops(type, [&](const ShopModel& shop) { return IsUnderLimited(shop, buyer); });
   std::erase_if(shops, [&](const ShopModel* shop) { return !IsReleased(*shop, buyer); });
-  // A product takes the place of another one for as long as it can be had.
+  // DisplayOverride: a product replaces another one until it is sold out.
   std::set<int> hidden;
   for (const ShopModel* shop : shops) {
     if (shop->DisplayOverride > 0) hidden.insert(IsUnderLimited(*shop, buyer) ? shop->ShopId : shop->DisplayOverride);

@@ -1,4 +1,4 @@
-// What is for sale, for whom, and how often. The server refuses by the same rules by which the shop shows its products.
+// The rules for which products a player can buy, and how often. Client and server use the same functions.
 #pragma once
 #include <map>
 #include <set>
@@ -11,38 +11,38 @@
 struct PurchaseLimit;
 struct UserQuestEpisode;
 
-// How often a player has bought a product. Only the server counts.
+// How often a player has bought a product, as counted by the server.
 struct UserPurchaseHistoryModel {
-  RECORD((int, ShopId, "sid"), (int, Total, "ttq"),  // in this month, where the limit is that of a month
+  RECORD((int, ShopId, "sid"), (int, Total, "ttq"),  // in this month if the limit is a monthly one
          (int, Weekly, "wq"), (int, Today, "tdq"), (int, HalfDay, "hdq"), (int, Hourly, "hq"))
 };
 
-// What the rules ask of a player.
+// What the rules need to know of a player.
 struct Buyer {
-  int Level = 1, QuestSeries = 0;  // the furthest one that was reached
+  int Level = 1, QuestSeries = 0;  // the latest main series in view
   std::string TutorialCompleteDate;
-  std::map<int, UserPurchaseHistoryModel> Bought = {};  // by product
-  std::set<int> LoginBonuses = {};                      // that are running
+  std::map<int, UserPurchaseHistoryModel> Bought = {};  // by ShopId
+  std::set<int> LoginBonuses = {};                      // the player's running ones
 };
 int LatestQuestSeries(const std::vector<std::shared_ptr<UserQuestEpisode>>& records);
 
 enum class PurchaseTypes { Unknow, Cash, WatchAds };
 PurchaseTypes PurchaseTypeOf(const ShopModel& shop);
-std::string PriceOf(const ShopModel& shop);  // ¥1,200, or how else it is had
+std::string PriceOf(const ShopModel& shop);  // such as "¥1,200"
 
 bool IsReleased(const ShopModel& shop, const Buyer& buyer);
-std::string EndOfSale(const ShopModel& shop, const Buyer& buyer);    // empty: none
-int RemainingLimitCount(const ShopModel& shop, const Buyer& buyer);  // in the term that runs now
-bool IsUnderLimited(const ShopModel& shop, const Buyer& buyer);      // sold out for now
-std::string LimitedOpenMessage(const ShopModel& shop);               // when it can be had again; or empty
+std::string EndOfSale(const ShopModel& shop, const Buyer& buyer);    // empty when it has none
+int RemainingLimitCount(const ShopModel& shop, const Buyer& buyer);  // in the current term
+bool IsUnderLimited(const ShopModel& shop, const Buyer& buyer);      // sold out in this term
+std::string LimitedOpenMessage(const ShopModel& shop);               // when the limit is reset; may be empty
 
-// The products of a tab in their order, sold out ones last.
+// The products of a tab in their order, with those that are sold out at the end.
 std::vector<const ShopModel*> GetReleasedSortedShops(ShopModel::DisplayTypes type, const Buyer& buyer);
-// Those that a player finds who has risen since.
+// The products that open between two player levels.
 std::vector<const ShopModel*> GetLiberatedMdShops(int level, int levelBefore);
 ShopModel::DisplayTypes DefineFromTransitionId(int shopId);  // the tab that a link leads to
 
-// ---- how much money somebody of an age may spend
+// ---- the monthly limit by age
 
 struct AgeBracket {
   ShopEnums::PurchaseAgeLimitType Type;
@@ -50,5 +50,5 @@ struct AgeBracket {
   int YenInMonth;
 };
 const AgeBracket& BracketOf(ShopEnums::PurchaseAgeLimitType type);
-// Whoever is younger than 20 says so again each month.
+// Players younger than 20 have to confirm their age each month.
 bool NeedUpdateAgeLimit(const std::optional<PurchaseLimit>& limit);

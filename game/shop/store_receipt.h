@@ -1,4 +1,4 @@
-// What the store gives for a payment. The game server believes only what the store has signed.
+// The store's receipt for a payment. The game server checks its signature.
 #pragma once
 #include <optional>
 #include <string>
@@ -11,5 +11,5 @@ struct StoreReceipt {
 };
 
 std::string SignReceipt(StoreReceipt receipt, const std::string& secret);
-// Nothing when the store has not signed it.
+// Null when the signature is wrong.
 std::optional<StoreReceipt> ReadReceipt(const std::string& text, const std::string& secret);

@@ -1,4 +1,4 @@
-// What goes wrong when an account is taken over or linked.
+// Errors when an account is moved or linked.
 #pragma once
 #include "game/core/errors.h"
 #include "game/core/status.h"

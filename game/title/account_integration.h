@@ -1,5 +1,5 @@
-// An account moves between two installations from the same store. The server's side is not open yet, so no screen
-// offers it: the operations only tell whoever is offline, and what an answer means is settled here.
+// Moves an account between two installations from the same store. The server does not offer this yet, so no screen uses
+// it: the requests only warn when there is no network. The functions for the answers are complete.
 #pragma once
 #include <optional>
 
@@ -12,12 +12,12 @@ struct AccountIntegratePrepareDataModel {
          (int, ExpirationDate, "expires"), (bool, IsUsed, "isUsed"))
 };
 
-// Whose account it is.
+// The owner of the account.
 struct AccountIntegratePreviewDataModel {
   RECORD((std::string, UserName, "userName"), (int, Level, "level"))
 };
 
-// Their answers are JSON. Parameters: "password"; "id" and "password"; the same; none.
+// The answers are JSON. Parameters: Prepare "password"; Preview and Execute "id" and "password"; Finalize none.
 namespace AmzToAmzIntegrate {
 inline constexpr const char* Category = "accountIntegrate/amzToAmz";
 inline constexpr CallFacts Prepare{Category, "prepare"}, Preview{Category, "preview"}, Execute{Category, "execute"},
@@ -32,13 +32,12 @@ class AccountIntegrationManager : public Manager {
   void IntegrateFinalize();
   bool IsNetworkReachability() const;
 
-  // What whoever asked is told: some failures are theirs to explain. Nothing after all others, which the player has
-  // read.
+  // Return some failures for the caller to explain. After all others an error dialog was shown, and the result is null.
   Task<std::optional<Answer<AccountIntegratePrepareDataModel>>> HandlePrepareData(int status, std::string json);
   Task<std::optional<Answer<AccountIntegratePreviewDataModel>>> HandlePreviewData(int status, std::string json);
-  // From here on requests are signed for the account that comes …
+  // From now on requests are signed for the account that is taken over …
   Task<std::optional<int>> HandleExecuteData(int status, std::string json);
-  // … until the end of the move, when it is this device's own, or never will be.
+  // … until this call ends the move. If it fails, the device keeps its own account.
   Task<std::optional<int>> HandleFinalizeData(int status, std::string json);
   static bool IsHandledErrorOnPrepare(int status);
   static bool IsHandledErrorOnPreview(int status);

@@ -20,7 +20,7 @@ constexpr Call<UserResponse> UpdateLink{ServiceIntegrate, "update", AccountError
 constexpr Call<ServiceIntegrateRestoreResponseModel> RestoreCall{ServiceIntegrate, "restore", AccountErrors, Unsigned};
 constexpr Call<PassportResponseModel> PassportSignIn{"passport", "signIn", AccountErrors, Unsigned};
 
-// Until the end of the move, requests are signed for the other account; on every road out of it for the own one.
+// While this exists, requests are signed for the other account.
 struct SignedAsOther {
   SignedAsOther(std::string userId, std::string token, std::string secret) {
     App::Get<AuthManager>().SignAs(std::move(userId), std::move(token), std::move(secret));
@@ -67,14 +67,14 @@ Task<bool> AccountTransferManager::TakeOver(std::string id, std::string password
 Task<bool> AccountTransferManager::Finalize(const char* category, std::string userId, std::string accessToken,
                                             std::string accessSecret) {
   auto& auth = App::Get<AuthManager>();
-  // The end of the move signs the old device out: without room here nobody would have the account.
+  // The end of the move signs the old device out. If this disk were full, the account would then be lost.
   if (!co_await auth.FindRoom()) co_return false;
   const SignedAsOther guard(userId, std::move(accessToken), std::move(accessSecret));
   const auto answer = co_await Send(Call<AccountTransferFinalizeResponseModel>{category, "finalize", AccountErrors},
                                     {{"overrideId", userId}});
   if (!answer) co_return false;
   auth.TakeOver(MovedBy(*answer));
-  if (!co_await auth.Keep()) co_return false;  // until this device has logged in, the old way still opens the account
+  if (!co_await auth.Keep()) co_return false;  // the old keys stay valid until this device has logged in
   auto& save = App::Get<SaveStore>();
   if (!answer->DisplayId.empty()) save.SetText(SaveStoreKeyConst::ES_UserDiaplayId, answer->DisplayId);
   if (!answer->UserName.empty()) save.SetText(SaveStoreKeyConst::ES_UserName, answer->UserName);

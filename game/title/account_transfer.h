@@ -1,4 +1,4 @@
-// An account moves to another device: by an id and a password, or by a passport that it is linked to.
+// Moves an account to another device: by an id and a password, or by a linked passport.
 #pragma once
 #include "engine/scene/app.h"
 #include "game/net/base_data_model.h"
@@ -14,13 +14,13 @@ struct AccountTransferPrepareResponseModel : BaseDataModel {
             (std::int64_t, ExpirationDate, "expires"), (bool, IsUsed, "isUsed"))
 };
 
-// Whose account it is.
+// The owner of the account.
 struct AccountTransferPreviewResponseModel : BaseDataModel {
   RECORD_OF(BaseDataModel, (std::string, DisplayId, "id"), (std::string, UserName, "displayName"),
             (int, Level, "level"))
 };
 
-// What signs the end of the move, and nothing else.
+// Keys that sign only the last request of the move.
 struct AccountTransferExecuteResponseModel : BaseDataModel {
   RECORD_OF(BaseDataModel, (std::string, UserId, "userId"), (std::string, AccessToken, "accessToken"),
             (std::string, AccessSecret, "accessSecret"))
@@ -31,7 +31,7 @@ struct ServiceIntegrateRestoreResponseModel : AccountTransferPreviewResponseMode
             (std::string, AccessToken, "accessToken"), (std::string, AccessSecret, "accessSecret"))
 };
 
-// Everything that proves the account from now on.
+// The account's new keys.
 struct AccountTransferFinalizeResponseModel : AccountTransferExecuteResponseModel {
   RECORD_OF(AccountTransferExecuteResponseModel, (std::string, RequestToken, "token"),
             (std::string, RequestSecret, "secret"), (std::int64_t, AccessTokenExpires, "expires"),
@@ -55,12 +55,12 @@ class AccountTransferManager : public Manager {
   Task<Answer<AccountTransferCheckResponseModel>> TransferCheck();
   Task<Answer<AccountTransferPrepareResponseModel>> TransferPrepare(std::string password);
   Task<Answer<AccountTransferPreviewResponseModel>> TransferPreview(std::string id, std::string password);
-  // The whole move, after the player has agreed. Left halfway, it leaves this device as it was.
+  // Does the whole move, after the player has agreed. If it fails, this device keeps its own account.
   Task<bool> TakeOver(std::string id, std::string password);
 
-  // A passport is signed in for a while by its token. Empty: the player knows why not.
+  // Returns a token that stands for the passport for a while. Empty after a failure that the player has read.
   Task<std::string> SignIn(std::string name, std::string password, bool isNew);
-  Task<bool> Link(std::string token);  // empty: no longer
+  Task<bool> Link(std::string token);  // empty: removes the link
   Task<Answer<ServiceIntegrateRestoreResponseModel>> RestorePreview(std::string token);
   Task<bool> Restore(ServiceIntegrateRestoreResponseModel account);
 

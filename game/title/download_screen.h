@@ -1,10 +1,10 @@
-// The screen that fetches what the game needs.
+// The download screen.
 #pragma once
 #include "game/core/scene_names.h"
 
 struct WhatToDownload {
-  bool IsFull = false;    // also what only some players need
-  bool IsAgreed = false;  // the player was asked before
+  bool IsFull = false;    // includes the files that only some players need
+  bool IsAgreed = false;  // the player has already agreed
   SceneName Next = SceneNames::Mypage;
 };
 

@@ -93,7 +93,7 @@ std::optional<std::string> ValidateDetailText(const std::string& text) {
 
 std::string SupportMailDomain() {
   const ConstStringModel* domain = ConstStringMap.Find("support_mail_domain");
-  return domain ? domain->Value : "hoshikage.example";  // at the first start there are no tables yet
+  return domain ? domain->Value : "hoshikage.example";  // master data is missing at the first start
 }
 
 std::string DefineSubject(const UserBasicContext& context) {

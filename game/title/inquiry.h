@@ -1,4 +1,4 @@
-// What players write to those who run the game: the kinds of inquiries, what may be written, and the letter.
+// Inquiries to the game's support: their kinds, the checks of the input, and the text of the mail.
 #pragma once
 #include <optional>
 #include <string>
@@ -14,7 +14,7 @@ struct InquiryKind {
 const InquiryKind& KindOf(InquiryType type);
 std::vector<std::string> CategoriesOf(InquiryType type);
 
-// Who asks, and on what.
+// The player and the device, for the mail.
 struct UserBasicContext {
   InquiryType Type;
   std::string UserId, PlayerName, OsType, DeviceType, OsVersion, AppVersion;
@@ -25,7 +25,7 @@ struct UserInquiryContext {
   std::string MailAddress, Category, TimeDrop, Detail;
 };
 
-// What is wrong with it; nothing when it is fine.
+// Return an error message, or null when the input is valid.
 std::optional<std::string> ValidateMailAddress(const std::string& address);
 std::optional<std::string> ValidateTwoEmailAddresses(const std::string& address, const std::string& again);
 std::optional<std::string> ValidateDetailText(const std::string& text);

@@ -1,4 +1,4 @@
-// What goes wrong when somebody writes to those who run the game.
+// Errors when an inquiry is sent.
 #pragma once
 #include "game/core/errors.h"
 #include "game/core/status.h"

@@ -1,17 +1,17 @@
-// What the title asks of the server before anyone has logged in.
+// The title's requests, which need no login.
 #pragma once
 #include "engine/scene/app.h"
 #include "game/master/title_rows.h"
 
 class TitleManager : public Manager {
  public:
-  // Takes over the version that the server expects. False when the game cannot go on.
+  // Stores the version that the server expects. False when the request failed.
   Task<bool> CheckAppVersion();
-  // Goes on once the maintenance is over. While it lasts the answer carries a new notice, which takes over.
+  // Ends when there is no maintenance. During one, the answer opens a new notice and this task never ends.
   Task<> CheckMaintenance();
-  // True when the letter has arrived; else the player knows why not.
+  // False after a failure that the player has read.
   Task<bool> RequestSendEmail(std::string subject, std::string address, std::string text);
 };
 
-// One of those who may call out the title; 0 when the row names nobody.
+// Picks the character that speaks the title; 0 when the row lists none.
 int GetTitleVoiceCharacterIdAtRandom(const TitleModel& title);

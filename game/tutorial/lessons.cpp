@@ -6,7 +6,7 @@ namespace {
 
 using enum Lesson::Way;
 
-// The marks that layouts carry.
+// The marks in the layouts.
 enum Mark {
   GachaEntry = 160,  // and what can be drawn there
   GachaDecide = 162,
@@ -48,7 +48,7 @@ constexpr Lesson Course[] = {
     {.Saved = Drawn, .Place = "Gacha", .Does = Press, .Mark = GachaResultBack, .IsBright = true},
     {Drawn, "Gacha", Press, 0, BackButton},
 
-    // Whoever came joins the team.
+    // One of the drawn cards joins the team.
     {Drawn, "Mypage", Press, 180, CharacterEntry},
     {Drawn, "CharacterMenuPopup", Press, 0, DeckEntry},
     {Drawn, "DeckFormation", Say, 190},
@@ -60,7 +60,7 @@ constexpr Lesson Course[] = {
     {Drawn, "DeckFormation", Say, 240},
     {Drawn, "DeckFormation", Press, 250, BackButton, Formed},
 
-    // A training, and how to have it over at once.
+    // A training, and how to skip it.
     {Formed, "Mypage", Press, 0, CharacterEntry},
     {Formed, "CharacterMenuPopup", Press, 0, TrainingEntry},
     {Formed, "CharacterTraining", Show, 260, TrainingPlace},
@@ -95,7 +95,7 @@ constexpr Lesson Course[] = {
     {FirstWin, "QuestFormation", Press, 400, Sortie},
     {FirstWin, "CreditConfirmPopup", Press, 0, CreditDecide},
 
-    // Home again.
+    // Back to the home screen.
     {SecondWin, "QuestEpisode", Press, 410, BackButton},
     {SecondWin, "QuestStory", Press, 0, BackButton},
     {SecondWin, "GlobalQuestSelectPopup", Press, 0, MenuClose},

@@ -1,5 +1,5 @@
-// What a new player is led through, from the first draw to the second story: where, and which step of the tutorial was
-// reached by then. Parts that are pointed at carry a mark in their layout.
+// The lessons of the tutorial after the first fight, in order: from the first draw to the second episode. Each names
+// its screen and the saved step at which it is due. The parts that it points at have a mark in their layout.
 #pragma once
 #include <span>
 #include <string_view>
@@ -9,11 +9,11 @@ struct Lesson {
 
   int Saved;               // the step that the server keeps
   std::string_view Place;  // a screen, or a popup over it
-  Way Does;                // Say: a text. Show: the marked part too. Press: it leads on. Choose: it stays open
-  int Text = 0;            // of m_tutorial
+  Way Does;      // Say: only a text. Show: the marked part, too. Press: it opens another place. Choose: it does not
+  int Text = 0;  // id in m_tutorial; 0: none
   int Mark = 0;
-  int Saves = 0;          // the step that is reached with it
-  int Needs = 0;          // a mark: while something lies over that part, there is more to see
-  bool IsBright = false;  // the rest of the screen is to be looked at
+  int Saves = 0;          // the step to save after it; 0: none
+  int Needs = 0;          // a mark: the lesson waits while that part is covered
+  bool IsBright = false;  // darkens the rest of the screen less
 };
 std::span<const Lesson> Lessons();

@@ -24,8 +24,8 @@ class QuestBattle : public testing::Test {
 
   Formation Team(int episode) {
     Formation team{.QuestEpisodeId = episode};
-    for (const auto& slot : _client.The<UserManager>().GetUser().Decks.front()->Slots)
-      team.Characters.push_back({slot.UserCharacter.get()});
+    const UserModel& user = _client.The<UserManager>().GetUser();
+    for (const auto& card : user.MembersOf(*user.Decks.front())) team.Characters.push_back({card.get()});
     return team;
   }
   void Start() {
@@ -163,6 +163,34 @@ TEST_F(QuestBattle, TouchesMoveTheFighter) {
   _by.Tap("autoButton").Tap("skillButton");
   EXPECT_TRUE(_client.Game.StepUntil([&] { return Scene().Now().Fighters[0].Recast > 0; }, 0.7f))
       << "who lets the computer play still calls the skill";
+}
+
+// The lesson comes once, and not while the computer plays.
+TEST_F(QuestBattle, AGuardTeachesTheHeavyAttack) {
+  Start();
+  _by.Rest = 0;
+  ASSERT_TRUE(_client.Game.StepUntil([&] { return Scene().State.Get() == BattleState::Play; }));
+  const auto meetGuard = [&] {
+    for (int blows = 0; blows < 2; ++blows) {
+      Scene().Edit().Events.push_back({.What = Event::Guarded, .Side = 1});
+      _client.Game.Step(App::FrameByHand);
+    }
+  };
+  _by.Tap("autoButton");
+  meetGuard();
+  EXPECT_FALSE(_by.Sees("TutorialView"));
+  _by.Tap("autoButton");
+  Scene().Edit().Fighters[1].X = Scene().Now().Fighters[0].X + 1.5f;
+  meetGuard();
+  ASSERT_TRUE(_by.Sees("TutorialView.opening"));
+  const auto step = Scene().Now().Step;
+  _by.Tap("rightArea").Sleep(1);
+  EXPECT_EQ(Scene().Now().Step, step) << "the fight waits for the lesson";
+  Press("J");
+  EXPECT_TRUE(_client.Game.StepUntil([&] { return _by.Sees("ガード崩し！"); }, 2));
+  Press("J", false);
+  meetGuard();
+  EXPECT_FALSE(_by.Sees("TutorialView"));
 }
 
 TEST_F(QuestBattle, StandsWhileItIsPausedAndEndsWhenThePlayerRetires) {

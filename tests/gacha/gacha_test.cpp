@@ -145,7 +145,7 @@ TEST_F(GachaTest, NobodyDrawsMoreThanIsOfferedAndPaid) {
   EXPECT_EQ(There.Account().Characters.size(), cards + 31);
   EXPECT_EQ(Owned(There.Account(), {ContentType::Item, 4006, 1}), 21) << "a half ticket for each card of a host";
 
-  // With room for one card, ten can be drawn. The others wait in the present box.
+  // With room for a single card, ten can be drawn: the others go to the present box.
   info.freeGem = 1000;
   info.LimitCount->Character = int(cards) + 32;
   const std::size_t presents = There.Account().Presents.size();
@@ -262,7 +262,7 @@ TEST_F(GachaTest, AGachaIsNotNewAfterAVisit) {
   const int all = unseen;
   EXPECT_GE(all, 5);
   GoToGacha();
-  By.Tap("ゴールドガチャ");
+  By.Tap("マーカガチャ");
   EXPECT_EQ(unseen, all - 2) << "the first one was seen at once";
 }
 
@@ -273,7 +273,7 @@ TEST_F(GachaTest, ADailyDrawReturnsAtMidnight) {
   timer.SetServerTime(late);
   EXPECT_EQ(Draw(5, 51), Status::Success);
   GoToGacha();
-  EXPECT_EQ(By.Tap("ゴールドガチャ").Read("draw1.remainingText"), "残り0回");
+  EXPECT_EQ(By.Tap("マーカガチャ").Read("draw1.remainingText"), "残り0回");
   EXPECT_EQ(By.Sleep(10).Read("draw1.remainingText"), "残り1回");
 }
 

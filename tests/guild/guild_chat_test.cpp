@@ -285,10 +285,9 @@ TEST_F(GuildChatTest, MembersFightForEachOther) {
     const App::Scope scope(client.Game);
     auto& battles = App::Get<BattleManager>();
     const LimitBreakModel& panel = *offer.UserCharacterModel->GetLimitBreak(1, 4);
-    BattleStartModel start{.EpisodeId = panel.QuestEpId, .DeckId = 1};
-    for (const auto& slot : App::Get<UserManager>().GetUser().Decks.front()->Slots) {
-      if (slot.UserCharacter) start.Characters.push_back(slot.UserCharacter);
-    }
+    const UserModel& user = App::Get<UserManager>().GetUser();
+    BattleStartModel start{
+        .EpisodeId = panel.QuestEpId, .DeckId = 1, .Characters = user.MembersOf(*user.Decks.front())};
     start.LimitBreak = LimitBreakContext{card, panel.LimitBreakId, 1, 4, panel.QuestDifficulty, offer.TargetPlayerCd};
     battles.Run(battles.StartBattle(start));
     client.By.Settle();
@@ -409,11 +408,11 @@ TEST_F(GuildChatTest, TheListMarksACardThatOthersHaveFinished) {
   guilds.Run(guilds.RequestGuildOffer(card->ObjectCd, 1, 4));
   First.By.Back().Wait("userName");
   Go(SceneNames::LimitBreakQuest);
-  EXPECT_FALSE(First.By.Wait("LimitBreakQuestView").Sees("characters[0].badge"));
+  EXPECT_FALSE(First.By.Wait("LimitBreakQuestView").Sees("characters.badge"));
   First.By.Back().Wait("userName");
   First.Server->SetDate("20260408203000");
   Go(SceneNames::LimitBreakQuest);
-  EXPECT_TRUE(First.By.Wait("LimitBreakQuestView").Sees("characters[0].badge"));
+  EXPECT_TRUE(First.By.Wait("LimitBreakQuestView").Sees("characters.badge"));
 }
 
 // The result of a week is shown once, with its rewards.

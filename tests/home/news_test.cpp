@@ -71,7 +71,7 @@ TEST_F(NewsTest, NewsAreCountedUntilTheyWereOpened) {
   There.Leave();
   There.ToHome();
   EXPECT_EQ(news.Get(), 0) << "the server remembers";
-  By.Tap("subMenuButton").Tap("helpButton").Wait("バトルの操作").Tap("バトルの操作").Wait("スキルと必殺技");
+  By.Tap("subMenuButton").Tap("helpButton").Wait("バトルの操作").Tap("バトルの操作").Wait("KALTORと必殺技");
   EXPECT_FALSE(By.Sees("tabView"));
 }
 

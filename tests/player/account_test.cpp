@@ -3,6 +3,7 @@
 
 #include "engine/device/store.h"
 #include "game/character/character_manager.h"
+#include "game/core/collections.h"
 #include "game/core/server_timer.h"
 #include "game/net/login.h"
 #include "game/player/credit_controller.h"
@@ -87,18 +88,19 @@ TEST_F(AccountTest, ClientAndServerAgreeOnEveryChange) {
   // Skills are raised with a card and with an item, a limit is broken, cards are sold.
   const int cards = int(Player().Characters.size());
   EXPECT_TRUE(Done<std::optional<UserSkillFortifyModel>>([] {
-                return App::Get<CharacterManager>().SkillFortifiedByCharacter("c1", {"c6"});
+                return App::Get<CharacterManager>().SkillFortifiedByCharacter("c9", {"c6"});
               })->IsSucceeded);
   const int item =
-      App::Get<UserManager>().GetUser().GetCharacter("c1")->Rarity() == CharacterEnums::Rarity::R ? 6002 : 6003;
+      App::Get<UserManager>().GetUser().GetCharacter("c9")->Rarity() == CharacterEnums::Rarity::R ? 6002 : 6003;
   EXPECT_EQ(item, 6002);
   EXPECT_EQ(Done<std::optional<UserSkillFortifyModel>>([] {
-              return App::Get<CharacterManager>().SkillFortifiedByItem("c1", 6002, 2);
+              return App::Get<CharacterManager>().SkillFortifiedByItem("c9", 6002, 2);
             })->IncreasedLevel,
             2);
-  EXPECT_FALSE(Done<bool>([] { return App::Get<CharacterManager>().LimitBreakPanelCompleted("c1", 1); }));
-  for (int panel = 1; panel <= 9; ++panel) Player().Characters[0]->LimitBreakPanels.push_back({1, panel, 9, 9});
-  EXPECT_TRUE(Done<bool>([] { return App::Get<CharacterManager>().LimitBreakPanelCompleted("c1", 1); }));
+  EXPECT_FALSE(Done<bool>([] { return App::Get<CharacterManager>().LimitBreakPanelCompleted("c9", 1); }));
+  auto& panels = FindBy(Player().Characters, &UserCharacterModel::ObjectCd, "c9")->LimitBreakPanels;
+  for (int panel = 1; panel <= 9; ++panel) panels.push_back({1, panel, 9, 9});
+  EXPECT_TRUE(Done<bool>([] { return App::Get<CharacterManager>().LimitBreakPanelCompleted("c9", 1); }));
   EXPECT_TRUE(Done<bool>([] { return App::Get<CharacterManager>().ChangeCharacterProtected("c7"); }));
   EXPECT_FALSE(Done<bool>([] { return App::Get<CharacterManager>().RequestCharacterSell({"c7"}); })) << "it is locked";
   EXPECT_TRUE(Done<bool>([] { return App::Get<CharacterManager>().RequestCharacterSell({"c8", "c5"}); }));

@@ -192,7 +192,7 @@ TEST_F(LeagueTest, TheChoiceOfFightersIsNotLeftUnasked) {
   FindResident();
   for (const int place : {0, 2, 3}) By.Tap(Format("PvpFormationView.characters[{0}].selectButton", place));
   By.Tap("passiveEffectsButton");
-  EXPECT_EQ(By.Read("PassiveEffectPopup.listView[1].effectName"), "渾身の一撃") << "it counts only in the fight";
+  EXPECT_EQ(By.Read("PassiveEffectPopup.listView[1].effectName"), "奥義の理") << "it counts only in the fight";
   By.Patience = 40;
   By.Wait("ROUND 1/3");
   EXPECT_FALSE(By.Sees("PassiveEffectPopup")) << "the time was up while it was read";
@@ -229,7 +229,6 @@ TEST_F(LeagueTest, NewcomersWinAboutHalfOfTheirFirstMatches) {
       const auto held = FindBy(account.Characters, &UserCharacterModel::ObjectCd, slot.CharacterCd);
       const auto card = std::make_shared<UserCharacterModel>(*held);
       if (level > 0) card->Level = level;
-      card->SetMasterData();
       if (card->Style() != CharacterEnums::Style::Support && fighters.size() < FightersOfSide) fighters.push_back(card);
     }
     return fighters;
@@ -530,9 +529,8 @@ TEST_F(LeagueTest, OnlyWhoCameByTheMenuFindsItOpen) {
 
 // An event's ban begins while the player looks for an opponent.
 TEST_F(LeagueTest, ABannedCardCannotBeChosen) {
-  for (const auto& card : There.Account().Characters) {
-    if (card->CharacterCardId != 10112) card->CharacterCardId = 10813;  // all others fight
-  }
+  const auto& leader = There.Account().Decks.front()->Slots.front().CharacterCd;
+  for (const auto& card : There.Account().Characters) card->CharacterCardId = card->ObjectCd == leader ? 10112 : 10813;
   There.Leave();
   There.ToHome();
   EnterLeague();

@@ -70,6 +70,7 @@ struct QuestJourney : testing::Test {
     SkipScenes();
     By.Wait("nextButton").Sleep(3);
     while (!By.Sees("episodeList")) {
+      if (By.Sees("SecretCardPopup")) By.Back();
       if (By.Sees("nextButton")) By.Tap("nextButton");
       By.Sleep(1);
     }
@@ -349,7 +350,7 @@ TEST_F(QuestJourney, AWinOutlastsAMaintenance) {
   EXPECT_EQ(There.Account().Quests.front()->ClearCount, 1);
 }
 
-// A sheet has nine opponents. Beating all of them allows a limit break, and the card can grow further.
+// After wins against all nine opponents of a sheet the card's limit can be broken.
 TEST_F(QuestJourney, BreaksTheLimitOfACard) {
   for (const auto& card : There.Account().Characters) {
     card->Exp = 200000, card->Level = 20;
@@ -407,7 +408,7 @@ void Collect(Node& node, std::set<std::string>& addresses) {
   }
 }
 
-// A player who has read everything scrolls through all series.
+// Scrolls through all series after the whole story was won.
 TEST_F(QuestJourney, NoStoryLacksItsPicture) {
   for (const QuestEpModel& episode : QuestEpisodeMap)
     There.Account().Quests.push_back(
@@ -440,8 +441,8 @@ TEST_F(QuestJourney, NoStoryLacksItsPicture) {
 // Sends calls that only a manipulated client would send.
 TEST_F(QuestJourney, TheServerKnowsWhatIsOpenAndToWhom) {
   using Cards = std::vector<std::shared_ptr<UserCharacterModel>>;
-  Cards team;
-  for (const auto& slot : App::Get<UserManager>().GetUser().Decks.front()->Slots) team.push_back(slot.UserCharacter);
+  const UserModel& user = App::Get<UserManager>().GetUser();
+  const Cards team = user.MembersOf(*user.Decks.front());
   const auto start = [&](int episode, const Cards& fighters) {
     std::optional<bool> started;
     struct Asker : Manager {

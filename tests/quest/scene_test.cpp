@@ -92,7 +92,7 @@ TEST(Scene, GoesOnByTapsOrIsSkippedAndEndsOnce) {
   EXPECT_EQ(FrontScene(), SceneNames::Mypage);
 }
 
-// Without any input, each scene plays automatically from the first word to the last.
+// With auto play each scene of the tables plays from its first word to its last, without a tap.
 TEST(Scene, EachIsToldToItsEnd) {
   constexpr double longest = 600;
   Client client;

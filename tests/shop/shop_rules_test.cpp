@@ -1,4 +1,4 @@
-// Rules of the shop: what is for sale, to whom and how often.
+// The rules of the shop, and the shop itself after several purchases.
 #include <gtest/gtest.h>
 
 #include "game/core/server_timer.h"

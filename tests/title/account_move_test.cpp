@@ -190,7 +190,7 @@ TEST_F(AccountMove, APassportBringsTheAccountBack) {
   New.ToTitle().Tap("startButton").Wait("userName");
 }
 
-// Without valid credentials the server gives no access.
+// An account cannot be taken without its keys.
 TEST_F(AccountMove, TheServerLetsNobodyElseIn) {
   const App::Scope scope(New.Game);
   auto& transfers = App::Get<AccountTransferManager>();

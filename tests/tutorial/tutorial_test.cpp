@@ -33,7 +33,7 @@ TEST(Tutorial, EveryLessonHasItsTextAndPointsAtSomething) {
   }
 }
 
-// After leaving at any step, the next start continues there.
+// The tutorial goes on at the next start, at whatever step the player has left.
 TEST(Tutorial, GoesOnWhereItStood) {
   struct Case {
     int Step;
@@ -62,7 +62,7 @@ TEST(Tutorial, GoesOnWhereItStood) {
 
 namespace {
 
-// Follows the guide, and does what is necessary between its lessons.
+// Follows the lessons, and taps through the dialogs, scenes and fights between them.
 struct Newcomer {
   explicit Newcomer(Client& client) : There(client) {}
 
@@ -79,7 +79,7 @@ struct Newcomer {
       if (by.Sees(button)) return TapAt(button);
     }
     if (!_isAuto && by.Sees("InGamePvpUI.autoButton")) return LetThemFight();
-    if (by.Sees("InGamePvpUI")) TapAt("rightArea");  // AUTO may have been switched off
+    if (by.Sees("InGamePvpUI")) TapAt("rightArea");  // AUTO may have been switched off again
   }
 
   void LetThemFight() {
@@ -120,8 +120,19 @@ int PowerOf(Client& client, const std::vector<std::string>& cards) {
 
 }  // namespace
 
-// The dialog lies below the guide, but must accept taps.
-TEST(Tutorial, AnErrorOfHerOwnCallsCanBeAnswered) {
+// The first fight teaches a move that the player wants to repeat in the next one.
+TEST(Tutorial, TheFirstLeaderHasAFinishingMove) {
+  Client client;
+  client.ToHome();
+  const App::Scope scope(client.Game);
+  const UserModel& user = App::Get<UserManager>().GetUser();
+  const auto leader = user.GetCharacter(user.Decks.front()->Slots.front().CharacterCd);
+  EXPECT_GT(leader->OverdriveAttackLevel(), 0);
+  EXPECT_NE(leader->Style(), CharacterEnums::Style::Support);
+}
+
+// The error dialog of a call by the tutorial lies below the guide's layer, and can still be touched.
+TEST(Tutorial, AnErrorOfItsOwnCallsCanBeAnswered) {
   Client client;
   client.Server->TutorialStep = TutorialConst::SecondWin;
   client.Begin();
@@ -138,8 +149,8 @@ TEST(Tutorial, AnErrorOfHerOwnCallsCanBeAnswered) {
   EXPECT_TRUE(isFree());
 }
 
-// In a window of another shape, the button is at another place.
-TEST(Tutorial, HerWordsStayOffTheButtonInEveryShape) {
+// The words must not cover the target in windows of any shape.
+TEST(Tutorial, ItsWordsStayOffTheButtonInEveryShape) {
   Client client;
   client.Server->TutorialStep = TutorialConst::FirstWin;
   client.Begin();
@@ -155,9 +166,9 @@ TEST(Tutorial, HerWordsStayOffTheButtonInEveryShape) {
   }
 }
 
-// Plays from the name to the end of the guide. The player leaves each part several times, each time a little later,
-// answers are lost, and for a while Escape is pressed again and again.
-TEST(Tutorial, WhoeverFollowsItArrives) {
+// Plays from the name to the end of the tutorial. The player leaves each step several times, each time a bit later.
+// Some answers are lost, and for a while Escape is pressed again and again.
+TEST(Tutorial, FollowingItLeadsToItsEnd) {
   const Folder data, world;
   int step = TutorialConst::BattleEnd;
   for (int patience = 3; step < TutorialConst::FinishStep; patience *= 2) {
@@ -182,8 +193,7 @@ TEST(Tutorial, WhoeverFollowsItArrives) {
   }
 }
 
-// Six quick taps at random places after each step, and some swipes: the player is never blocked, and gets all ten
-// cards.
+// Random taps and swipes after each step do not lock the player in, and the ten cards are drawn.
 // `tests --gtest_filter='*ImpatientHands*' --gtest_shuffle --gtest_random_seed=1 --gtest_repeat=100` plays 300 lives.
 TEST(Tutorial, ImpatientHandsArrive) {
   const unsigned seed = Seed();
@@ -218,7 +228,7 @@ TEST(Tutorial, ImpatientHandsArrive) {
   }
 }
 
-// On the first visit the guide explains the guild, and then the guild's window opens. Enter turns the pages.
+// The first visit to the guild explains it before its first popup opens. Enter reads on.
 TEST(Tutorial, ExplainsAFunctionBeforeItsWindowsOpen) {
   Client client;
   client.Server->Level = 10;

@@ -22,17 +22,21 @@ void DrawNight(Pen& pen, Studio& studio, float second) {
   RisingLights(pen, second, LoopSeconds, 30, Rgb(0xFFD6F0));
 }
 
-// The back of a card, turned by `yaw` half turns around its vertical axis.
-void DrawCardAt(Pen& pen, Studio& studio, Point at, float turn, float yaw, float size, float light, Color glow) {
+constexpr int PlainEdge = 200, GoldenEdge = 300;  // rarities: only a precious draw has a golden edge
+
+// The back of a card, `yaw` half turns around its upright axis.
+void DrawCardAt(Pen& pen, Studio& studio, Point at, float turn, float yaw, float size, float light, Color glow,
+                int edge = PlainEdge) {
   constexpr float width = 270, height = 360;
   const float breadth = std::cos(yaw * Pi);
   pen.Glow(at.X, at.Y, 330 * size, glow, light, 360 * size);
   pen.Push(at.X, at.Y, turn, size * std::copysign(std::max(0.03f, std::abs(breadth)), breadth), size);
-  studio.Put(pen, "back", {-width / 2 - 2, -height / 2 - 2, width + 4, height + 4}, [](Pen& to) {
-    to.Push(2, 2);
-    DrawCardBack(to, 70, 310, width);
-    to.Pop();
-  });
+  studio.Put(pen, "back" + std::to_string(edge), {-width / 2 - 2, -height / 2 - 2, width + 4, height + 4},
+             [edge](Pen& to) {
+               to.Push(2, 2);
+               DrawCardBack(to, 70, edge, width);
+               to.Pop();
+             });
   pen.Box(-width / 2, -height / 2, width, height, 15, Rgb(0xFFFFFF), {.Alpha = 0.5f * (1 - std::abs(breadth))});
   pen.Pop();
 }
@@ -52,7 +56,7 @@ void Reveal(Pen& pen, Studio& studio, float second, float length, bool precious)
              {.Alpha = 0.5f * way, .Light = true});
   }
   DrawCardAt(pen, studio, Middle + Point{0, Floating(0)}, 0, spin, 1 + 0.35f * way, 0.6f + 0.4f * way,
-             precious ? Rgb(0xFFC23A) : Rgb(0x8FA6E8));
+             precious ? Rgb(0xFFC23A) : Rgb(0x8FA6E8), precious ? GoldenEdge : PlainEdge);
   for (int i = 0; precious && i < 26; ++i) {
     const float since = Clamp01(way * 1.5f - 0.5f * Share(i, 1)), angle = Share(i, 2) * 2 * Pi;
     const float far = 140 + 520 * At(Ease::OutCubic, since);

@@ -30,7 +30,7 @@ void OverdriveButton::UpdateBurst(float current, float max, bool isBurst, bool h
   _burns = isBurst, _share = current / max;
   _isReady = isFull || (isBurst && hasOverdrive);
   button.Enable(_isReady);
-  button.Face().Load(hasOverdrive ? "hud/button/special" : "hud/button/burst");
+  button.Face().Load(isBurst && hasOverdrive ? "hud/button/special" : "hud/button/burst");
   state.Set(_isReady ? "READY" : Format("{0}%", int(current * 100 / max)));
   gauge.Load(Format("hud/ring/{0}", StepOf(current, max)));
 }

@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/ui/list.h"
 #include "game/character/filter_sort_logic.h"
+#include "game/gui/step_button.h"
 #include "game/icons/item_icon.h"
 #include "game/icons/masked_character_icon.h"
 
@@ -37,7 +38,8 @@ class SkillFortifyPanelView : public Node {
   // With books.
   PARTS(ItemIcon, itemIcon)
   PARTS(Text, itemName, itemText, consumption, goldToFortify)
-  PARTS(OrbelButton, minusButton, plusButton, itemFortifyButton)
+  PARTS(StepButton, minusButton, plusButton)
+  PARTS(OrbelButton, itemFortifyButton)
 
  public:
   // The materials and books that were chosen for this card stay, as far as they are still there.

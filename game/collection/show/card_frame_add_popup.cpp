@@ -15,12 +15,15 @@ constexpr int CardFrameShop = 3000001;
 
 }  // namespace
 
+std::string CardFrameText(const ExchangeShopProductModel& product) {
+  return Format("星晶を{0}個使用し\nカード所持枠を{1}個増やします", product.MedalCount, product.ContentAmount);
+}
+
 void CardFrameAddPopup::Fill(const ExchangeShopProductModel* product) {
   const std::int64_t gems = App::Get<UserManager>().GetUser().TotalGem(), held = Owned(RoomForCards);
   _gemsLeft = gems - product->MedalCount;
   _room = CardFrameLimitCount() - int(held);
-  description.Set(
-      Format("星晶を{0}個使用し\nカード所持枠を{1}個増やします", product->MedalCount, product->ContentAmount));
+  description.Set(CardFrameText(*product));
   gemCount.Set(ToCurrencyString(gems));
   cardFrameCountChange.Set(Format("{0} → {1}", held, held + product->ContentAmount));
   cardFrameWarning.Set(Format("あと{0}個拡張できます", std::max(_room, 0)));

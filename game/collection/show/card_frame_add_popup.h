@@ -17,8 +17,9 @@ class CardFrameAddPopup : public PopupWindowBase {
   int _room = 0;  // by which the box may still grow
 };
 
+std::string CardFrameText(const ExchangeShopProductModel& product);  // its price and what it adds
 // The product of the exchange shops that makes room; null where there is none.
 const ExchangeShopProductModel* CardFrameProduct();
 bool IsCardBoxFull();
-// Asks, and sees to it. True when there is more room now.
+// Asks the player, and exchanges the product. True when there is more room now.
 Task<bool> OfferCardFrames();

@@ -55,8 +55,8 @@ void ExchangeShopConfirmPopup::Choose(std::int64_t units) {
   exchangeUnit.Set(ToCurrencyString(_units));
   spend.Set(ToCurrencyString(_units * _price));
   have.Set(Format("{0} → {1}", ToCurrencyString(_medals), ToCurrencyString(_medals - _units * _price)));
-  for (OrbelButton* button : {&addButton, &maxButton}) button->Enable(_units < _most);
-  for (OrbelButton* button : {&removeButton, &minButton}) button->Enable(_units > 1);
+  addButton.Enable(_units < _most), maxButton.Enable(_units < _most);
+  removeButton.Enable(_units > 1), minButton.Enable(_units > 1);
 }
 
 extern constexpr PopupSamples ExchangeSamples = {

@@ -1,7 +1,8 @@
-// How many of a ware to exchange, and what had no room.
+// Asks for the amount of a product, and lists the products for which there was no room.
 #pragma once
 #include "game/collection/exchange_manager.h"
 #include "game/gui/popup_manager.h"
+#include "game/gui/step_button.h"
 #include "game/icons/contentable_icon.h"
 #include "game/rewards/show/present_popups.h"
 
@@ -9,7 +10,8 @@ class ExchangeShopConfirmPopup : public PopupWindowBase {
   PARTS(ContentableIcon, contentIcon)
   PARTS(Image, haveItem, spendItem)
   PARTS(Text, description, itemName, currentHave, warning, exchangeUnit, spend, have)
-  PARTS(OrbelButton, addButton, removeButton, maxButton, minButton, ok)
+  PARTS(StepButton, addButton, removeButton)
+  PARTS(OrbelButton, maxButton, minButton, ok)
   void Created() override;
 
  public:
@@ -22,5 +24,5 @@ class ExchangeShopConfirmPopup : public PopupWindowBase {
   int _price = 0;
 };
 
-// Wares that wait in the present box.
+// Lists the products that went to the present box.
 class ExchangeShopResultPopup : public PresentBoxReceiveResultPopup {};

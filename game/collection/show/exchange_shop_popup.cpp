@@ -32,7 +32,7 @@ std::string MedalPicture(int shopId) {
   return ContentPicture(ContentType::Item, ExchangeShopMap.OrFirst(shopId).MedalId);
 }
 
-// Four wares a board. A card that is still to be had comes first and takes the place of two.
+// Four products a board. A card at the start of the list takes two places, as long as it is available.
 std::vector<Board> Boards(const std::vector<UserExchangeProductModel>& products) {
   std::vector<Board> boards;
   for (const UserExchangeProductModel& product : products) {
@@ -47,7 +47,7 @@ std::vector<Board> Boards(const std::vector<UserExchangeProductModel>& products)
 }
 
 std::string DescriptionOf(const ExchangeShopProductModel& row) {
-  if (IsCardFrameAddProduct(row)) return Format("カードが{0}枚多く入ります", row.ContentAmount);
+  if (IsCardFrameAddProduct(row)) return CardFrameText(row);
   return DefineSecondLineFrom(row.ContentType, row.ContentId);
 }
 
@@ -69,7 +69,7 @@ void ExchangeShopGroupTabItem::Fill(const UserExchangeModel& shop, bool isChosen
   button.Enable(shop.CanTransit != 0);
 }
 
-// ---- a ware
+// ---- a product
 
 void ExchangeShopElementItem::Fill(const UserExchangeProductModel& product) {
   const ExchangeShopProductModel& row = RowOf(product);
@@ -104,7 +104,7 @@ void ExchangeShopGreatItem::Fill(const UserExchangeProductModel& product) {
   ExchangeShopElementItem::Fill(product);
   exchangeButton.Set("font", "28");
   card.SetCharacter(CardIn(ContentOf(RowOf(product))));
-  const CharacterCardModel& row = *card.UserCharacter()->CharacterCardMaster;
+  const CharacterCardModel& row = card.UserCharacter()->CharacterCardMaster();
   card.LoadIconImage(GetCharacterCardAddress(row.CharacterAppearanceId, row.Rarity));
 }
 
@@ -208,7 +208,7 @@ Task<> ExchangeShopPopup::Exchange(int productId) {
   const auto units = co_await Open<ExchangeShopConfirmPopup>(shopId, productId);
   if (!units) co_return;
   const auto result = co_await Busy(App::Get<ExchangeManager>().Exchange(shopId, productId, *units));
-  if (!result) {  // the shelves are not what they seem
+  if (!result) {  // the held list of products is out of date
     if (co_await Busy(App::Get<ExchangeManager>().LoadUserDataOnDemand())) ShowShop(Reader::Keep);
     co_return;
   }

@@ -36,7 +36,7 @@ ItemManager::Items OfferedItems(const std::optional<LimitBreakContext>& limitBre
   ItemManager::Items items = App::Get<ItemManager>().GetQuestItems();
   std::erase_if(items, [&](const auto& item) {
     constexpr int first = int(QuestEnums::BattleItemType::LimitBreakClearCountAddedAtDifficulty1);
-    const int type = int(item->ItemMaster->BattleItemType);
+    const int type = int(item->ItemMaster().BattleItemType);
     return type >= first && (!limitBreak || type - first + 1 != limitBreak->Difficulty);
   });
   return items;
@@ -80,8 +80,8 @@ void FormationView::ShowRecord() {
   TeamPagesView::ShowRecord();
 }
 
-// A card may go while other screens lie over this one, so only their codes are kept. Where the player chose nobody, the
-// team may have another order afterwards.
+// A card may be gone after another screen, so only codes are kept. Without a choice by hand nothing is kept, since the
+// team may have changed.
 void FormationView::Hidden() {
   _left = {};
   if (_isByHand) {
@@ -91,7 +91,8 @@ void FormationView::Hidden() {
   ClearChoice();
 }
 
-// Those who are still in the team, in the same order. False when somebody is missing, or nobody had chosen yet.
+// Chooses the same cards again, in their order, as far as the team still has them. False when one is missing, or no
+// choice was kept.
 bool FormationView::ChooseAgain() {
   const auto left = std::exchange(_left, {});
   if (left.Team != _page) return false;
@@ -107,7 +108,8 @@ bool FormationView::ChooseAgain() {
   return _selection.Chosen().size() == left.Cards.size();
 }
 
-// Who was chosen belongs to the team that was in view. A team that can give as many as the quest wants stands ready.
+// The choice belongs to one team. For another team the first cards that the quest admits are chosen, if there are
+// enough.
 void FormationView::Arrived() {
   ClearChoice();
   _isByHand = _left.Team == _page;
@@ -151,7 +153,7 @@ void FormationView::ShowPage(DeckView& page, int deckId) {
       continue;
     }
     member.SetTurn(_selection.TurnOf(card));
-    member.SetDropBonus(DropBonusOf(*card->CharacterCardMaster, SeriesOf(_for.EpisodeId)));
+    member.SetDropBonus(DropBonusOf(card->CharacterCardMaster(), SeriesOf(_for.EpisodeId)));
     member.SetMask(_isStory || _selection.IsMasked(card) ? "選択対象外です" : "");
     if (_isStory) continue;
     member.OnChoose([this, code = card->ObjectCd] { return Tap(code); });
@@ -259,7 +261,7 @@ Task<> FormationView::ChooseItems() {
 
 Task<> FormationView::Sortie() {
   const Lineup lineup = Decks().LineupOf(Deck());
-  if (_isStory) {  // nobody fights, but somebody hears it
+  if (_isStory) {  // there is no fight, but the server wants one card
     ClearChoice();
     if (lineup.Places[0].Member) _selection.Add(lineup.Places[0].Member);
   } else if (!_selection.IsReady()) {

@@ -9,12 +9,12 @@
 #include "game/gui/ui_effect_manager.h"
 #include "game/master/picture_addresses.h"
 
-// How a card of some rarity is lit, and when it does what, in seconds.
+// The lights behind a card, by its rarity, and the times of its animation in seconds.
 struct StageLight {
   const char *Backdrop, *Beams = "", *Back = "card_back_None_R";
   float Size = 1, TurnBegins = 0, TurnSeconds = 0.4f, HalfTurns = 1, Landed = 0.35f, Length = 0.75f;
   int Sparks = 0;
-  bool IsGreat() const { return Sparks > 0; }  // has a curtain of its own
+  bool IsGreat() const { return Sparks > 0; }  // opened with a curtain
 };
 
 namespace {
@@ -47,7 +47,7 @@ float Way(float age, float begin, float seconds, Ease ease = Ease::OutCubic) {
   return At(ease, std::clamp((age - begin) / seconds, 0.0f, 1.0f));
 }
 
-// Lands from above the paper: large and see-through, then in its place.
+// Fades in while it shrinks to its size, like a stamp.
 void Stamp(Node& node, float age, float begin) {
   const float way = Way(age, begin, 0.2f), size = std::lerp(1.7f, 1.0f, way);
   node.Motion.Scale = {size, size};
@@ -60,7 +60,7 @@ void Rise(Node& node, float age, float begin) {
   node.Motion.Alpha = std::clamp(way, 0.0f, 1.0f);
 }
 
-// On the left, and mirrored on the right.
+// Draws the picture at the left, and mirrored at the right.
 void DrawBothSides(Painter& painter, const Picture& picture, Rect left, float width) {
   painter.Draw(picture, left);
   painter.Push(Matrix::Move(width, 0) * Matrix::Scale(-1, 1));
@@ -80,7 +80,7 @@ Task<> Baked(std::vector<PicturePtr> pictures) {
   });
 }
 
-// ---- the row of cards
+// ---- the order of the cards
 
 void GachaDrawPerformanceCardView::Created() { _light = &Plain; }
 
@@ -164,7 +164,7 @@ void GachaDrawPerformanceCardView::ShowCard(const CharacterCardModel& row) {
   Pose();
 }
 
-// The curtain stays shut while the words stand before it; a tap sends them away.
+// The curtain stays closed until the announcement has ended. A tap ends it.
 Task<> GachaDrawPerformanceCardView::Announce() {
   _isAnnounced = false;
   co_await Seconds(CurtainShuts);
@@ -172,7 +172,7 @@ Task<> GachaDrawPerformanceCardView::Announce() {
   _isAnnounced = true;
 }
 
-// ---- a card
+// ---- the animation of a card
 
 void GachaDrawPerformanceCardView::Frame(float seconds) {
   _clock += seconds;
@@ -181,7 +181,7 @@ void GachaDrawPerformanceCardView::Frame(float seconds) {
   Pose();
 }
 
-// Everything follows from the age of the card on show.
+// Places all parts by the age of the current card.
 void GachaDrawPerformanceCardView::Pose() {
   const StageLight& light = *_light;
   const float breadth = std::cos(light.HalfTurns * Way(_age, light.TurnBegins, light.TurnSeconds) * 3.14159265f);
@@ -198,7 +198,7 @@ void GachaDrawPerformanceCardView::Pose() {
   if (!_hasLanded && _look && _age >= light.Landed) Land();
 }
 
-// It shows its face, and says something. Paper and light fly from behind a precious one.
+// The card's face appears: plays its voice, and throws sparks from behind a precious one.
 void GachaDrawPerformanceCardView::Land() {
   _hasLanded = true;
   auto& sound = App::Get<SoundManager>();
@@ -222,7 +222,7 @@ void GachaDrawPerformanceCardView::Land() {
   }
 }
 
-// ---- the stage
+// ---- the background
 
 void GachaDrawPerformanceCardView::Draw(Painter& painter) {
   const Rect room{0, 0, Box().W, Box().H};
@@ -230,7 +230,7 @@ void GachaDrawPerformanceCardView::Draw(Painter& painter) {
   if (_light->IsGreat()) {
     DrawLight(painter, {room.W / 2, card.Box().Center().Y});
     DrawPetals(painter);
-    // The light behind it breathes, once in three seconds.
+    // The light behind the card pulses once in three seconds.
     if (IsRevealed()) painter.Fill(room, White.Fade(0.1f * (1 - std::cos((_age - _light->Length) * 2.0944f))));
     _sparks.Draw(painter);
   }

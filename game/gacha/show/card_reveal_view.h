@@ -1,5 +1,5 @@
-// Shows drawn cards one after the other, on a stage with curtains: the more precious, the more light. A tap finishes
-// what moves, the next one goes on.
+// Shows drawn cards one after the other. Rare ones have more light. A tap ends the card's animation, the next tap shows
+// the next card.
 #pragma once
 #include "game/gui/orbel_button.h"
 #include "game/gui/sparks.h"
@@ -13,9 +13,10 @@ class GachaDrawPerformanceCardView : public Node {
   PARTS(Node, hint)
 
  public:
-  // Begins to draw their pictures, so that none is missing when its turn comes.
+  // Starts to load the pictures of these cards.
   void Prepare(const std::vector<int>& cardIds);
-  Task<> Play(std::vector<int> cardIds);  // until the last one was seen or all were skipped; it stays in view
+  Task<> Play(
+      std::vector<int> cardIds);  // ends after the last card, or when all are skipped; the last one stays visible
   void Next();
   void Skip() { _isOver = true; }
 
@@ -37,15 +38,15 @@ class GachaDrawPerformanceCardView : public Node {
   void DrawLight(Painter& painter, Point middle);
   void DrawPetals(Painter& painter);
 
-  std::vector<int> _cards;         // still to come, the next one last
-  std::vector<PicturePtr> _ready;  // what they need
-  const StageLight* _light;        // of the card on show
+  std::vector<int> _cards;         // not shown yet, the next one last
+  std::vector<PicturePtr> _ready;  // keeps the pictures loaded
+  const StageLight* _light;        // of the current card
   const CharacterSeriesAppearanceModel* _look = nullptr;
   Sparks _sparks;
-  float _age = 0, _clock = 0;  // seconds of this card, and of the stage
+  float _age = 0, _clock = 0;  // seconds since this card, and since the first one
   bool _isOver = true, _hasLanded = false, _isAnnounced = true;
-  bool _hasHit = false;  // the first of the best was announced
+  bool _hasHit = false;  // the first SR+ card was announced
 };
 
-// Until all are drawn. One that never comes is not waited for.
+// Ends when all pictures are ready, or after some seconds.
 Task<> Baked(std::vector<PicturePtr> pictures);

@@ -15,7 +15,7 @@ constexpr const char *Falls = "gatya_rakka", *Waits = "gatya_loop", *Hit = "gaty
 
 std::filesystem::path FileOf(const char* movie) { return App::Get<MovieAssetManager>().GetInstalledPath(movie); }
 
-// What is here and could not be played is fetched again for the next draw, unless it was the missing one that failed.
+// Deletes installed movies that could not be played, so that the next draw downloads them again.
 void Check(const MovieImage& shown, std::initializer_list<const char*> movies) {
   auto& files = App::Get<MovieAssetManager>();
   const auto isHere = [&](const char* movie) { return files.IsInstalled(movie); };
@@ -64,7 +64,7 @@ Task<> GachaDrawPerformanceView::Play(std::vector<int> cardIds) {
   co_await performanceCardView.Play(std::move(cardIds));
 }
 
-// A movie that cannot be had is left out: the cards are shown all the same.
+// Ends at once when a movie is missing.
 Task<> GachaDrawPerformanceView::PlayMovies(bool isGreat) {
   if (!App::Current().Options().Draws) co_return;
   const double start = App::Current().Now();
@@ -95,15 +95,16 @@ void GachaDrawPerformanceView::PlaySound(GachaSeType type) {
 
 Task<> GachaDrawPerformanceView::Skipped() { co_await _skip.Next(); }
 
-// First the movies, then the cards that are left.
+// Skips the movies; called again, the cards.
 void GachaDrawPerformanceView::Skip() { _showsCards ? performanceCardView.Skip() : _skip.Raise(); }
 
-// Stroked to the right, the card turns.
+// A swipe to the right turns the card.
 void GachaDrawPerformanceView::Dragged(const Touch& touch) {
   if (touch.At.X - touch.Start.X > SwipeDistance) _turnedGacha = true;
 }
 
-// In a wide window the movie is cut above and below, and its arrows lie where these words stand: they move over them.
+// In a wide window the movie is cropped at the top and bottom, and its arrows would cover the hint: moves the hint
+// above them.
 void GachaDrawPerformanceView::Frame(float) {
   constexpr float ArrowsBelowMiddle = 236, Gap = 22;
   const float wide = Box().W / 1334, place = swipeHint.Box().Y + swipeHint.Box().H / 2 - Box().H / 2;

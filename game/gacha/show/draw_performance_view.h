@@ -1,5 +1,5 @@
-// The moment of a draw: a card falls out of the night, the player turns it, and its light tells what is coming. Then
-// the new cards are shown. Every part of it can be skipped.
+// The animation of a draw: a movie of a falling card, which the player turns; its light tells whether a rare card was
+// drawn. Then the new cards are shown. Each part can be skipped.
 #pragma once
 #include "engine/media/movie_image.h"
 #include "game/gacha/show/card_reveal_view.h"
@@ -13,7 +13,7 @@ class GachaDrawPerformanceView : public Node {
   PARTS(Image, rightWing)
 
  public:
-  // Goes on when all has been seen or skipped. What was seen last stays until somebody hides it.
+  // Ends after the last card. That one stays visible until the caller hides this view.
   Task<> Play(std::vector<int> cardIds);
   void Skip();
 

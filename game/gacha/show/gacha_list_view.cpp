@@ -15,7 +15,7 @@ int GachaUtils::HostOf(const GachaModel& gacha) {
   return CharacterCardMap.OrFirst(card).CharacterAppearanceId;
 }
 
-// ---- an entry
+// ---- GachaListItem
 
 void GachaListItem::SetItem(const GachaModel& gacha, bool isChosen) {
   banner.Load(Format("tab_gacha_{0}@{1}", gacha.GachaId, GachaUtils::HostOf(gacha)));
@@ -36,7 +36,7 @@ void GachaListItem::SetRemainDate() {
   if (!_closeDate.empty()) limitDate.Set(GachaUtils::GetRemainTimeText(_closeDate));
 }
 
-// ---- the list
+// ---- GachaListView
 
 void GachaListView::SetList(std::vector<GachaModel> gachas, int chosenId) {
   Show(std::move(gachas),

@@ -1,4 +1,4 @@
-// The draws that are open, one below the other.
+// The list of open gachas.
 #pragma once
 #include "engine/ui/list.h"
 #include "game/gacha/gacha_records.h"
@@ -25,6 +25,6 @@ class GachaListView : public List {
 
 namespace GachaUtils {
 std::string GetRemainTimeText(std::string_view closeDate);  // "あと3日"
-// Whose picture stands for a gacha: the first card that it shows.
+// The card whose picture represents a gacha: the first one that it displays.
 int HostOf(const GachaModel& gacha);
 }  // namespace GachaUtils

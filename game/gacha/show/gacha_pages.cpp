@@ -25,7 +25,7 @@ StagingView::Actor ActorOf(int appearance) {
 
 }  // namespace
 
-// ---- the overdrive
+// ---- GachaOverdriveView
 
 void GachaOverdriveView::LoadCharacter(const CharacterCardModel& card) {
   Dispose();
@@ -52,7 +52,7 @@ void GachaOverdriveView::Start() {
   _step = hasCall ? -CutInSteps : 0;
 }
 
-// It begins when its pictures are there.
+// Starts when the pictures are ready.
 void GachaOverdriveView::Frame(float seconds) {
   if (!_move) return;
   _waited += seconds;
@@ -64,7 +64,7 @@ void GachaOverdriveView::Frame(float seconds) {
   staging.Play(std::min(_step, float(_move->Length)));
 }
 
-// ---- a page
+// ---- GachaPickupCardView
 
 void GachaPickupCardView::ShowAppeal(const GachaModel& gacha) {
   const std::string address = Format("image_gacha_{0}", gacha.GachaId);
@@ -73,7 +73,7 @@ void GachaPickupCardView::ShowAppeal(const GachaModel& gacha) {
   typeAppealImageRoot.Show();
   Stop();
   appeal.Load(hasPicture ? address : "");
-  // The first card stands in front, at the end of the row.
+  // The last image is drawn in front: it shows the first card.
   for (std::size_t i = 0; i < fan.size(); ++i) {
     const std::size_t card = fan.size() - 1 - i;
     const bool isThere = !hasPicture && card < gacha.DisplayCardGroup.size();
@@ -95,7 +95,7 @@ void GachaPickupCardView::ShowCard(const CharacterCardModel& card) {
   overdrive.LoadCharacter(card);
 }
 
-// ---- the row of pages
+// ---- GachaContentListView
 
 void GachaContentListView::Created() {
   arrowLButton.OnClick([this] { TurnBy(-1); });
@@ -104,7 +104,7 @@ void GachaContentListView::Created() {
 
 void GachaContentListView::Setup(const GachaModel& gacha) {
   _gacha = gacha;
-  // Cards that nobody knows have no page.
+  // Leaves out cards that are missing in the master data.
   std::erase_if(_gacha.DisplayCardGroup, [](int card) { return !CharacterCardMap.Find(card); });
   Index() = std::clamp(Index(), 0, Count() - 1);
   arrowLButton.Show(Count() > 1);
@@ -132,7 +132,7 @@ void GachaContentListView::Fill(GachaPickupCardView& page) {
   placeText.Set(card ? Format("{0} {1} / {2}", heading, Index(), featured) : Format("{0} {1}枚", heading, featured));
 }
 
-// One page in its place, the other one away.
+// Ends the slide: shows the front page only.
 void GachaContentListView::Settle() {
   for (std::size_t i = 0; i < pages.size(); ++i) {
     pages[i].Motion = {};
@@ -168,13 +168,14 @@ Task<> GachaContentListView::Slide(int way) {
 
 void GachaContentListView::Frame(float seconds) {
   _rested += seconds;
-  if (_rested >= AutoScrollSeconds && !App::Get<TouchRouter>().IsTouched()) TurnBy(1);  // never under a finger
+  if (_rested >= AutoScrollSeconds && !App::Get<TouchRouter>().IsTouched())
+    TurnBy(1);  // not while the player touches the screen
 }
 
 void GachaContentListView::Dragged(const Touch& touch) {
   _rested = 0;
   if (Count() < 2) return;
-  if (_slide.Running()) {  // the hand takes the page that was still on its way
+  if (_slide.Running()) {  // a drag ends the slide that was running
     _slide.End();
     Settle();
   }

@@ -1,5 +1,5 @@
-// What a gacha shows of itself: its cards side by side, then each of them with the overdrive that it brings. The pages
-// turn by themselves after ten seconds of rest; the first one follows the last.
+// The pages that present a gacha: one with all its cards, then one for each card with its overdrive. They turn by
+// themselves every ten seconds, and after the last comes the first.
 #pragma once
 #include <map>
 
@@ -7,7 +7,7 @@
 #include "game/gacha/gacha_records.h"
 #include "game/gui/orbel_button.h"
 
-// Plays the overdrive of a card over and over, as a fight would show it.
+// Repeats the animation of a card's overdrive.
 class GachaOverdriveView : public Node {
   PARTS(StagingView, staging)
 
@@ -48,7 +48,7 @@ class GachaContentListView : public Node {
  public:
   static constexpr float AutoScrollSeconds = 10;
   void Setup(const GachaModel& gacha);
-  int CardInView() const;  // 0: all of them
+  int CardInView() const;  // 0 on the first page, which shows all cards
   Signal<int> CardTapped;
 
  protected:
@@ -69,8 +69,8 @@ class GachaContentListView : public Node {
   Task<> Slide(int way);
 
   GachaModel _gacha;
-  std::map<int, int> _places;  // the page on which each gacha was left
-  std::size_t _front = 0;      // of the two pages
-  float _rested = 0;           // seconds since somebody turned a page
+  std::map<int, int> _places;  // the last page of each gacha, by its id
+  std::size_t _front = 0;      // the index of the visible page
+  float _rested = 0;           // seconds since the last turn
   TaskSlot _slide;
 };

@@ -79,14 +79,14 @@ void GachaPlayConfirmPopup::Fill(int gachaId, GachaProductModel product) {
     Log::Error("カード枠拡張の交換ショップマスタがない");
   });
 
-  // Nobody leaves the tutorial's draw.
+  // The tutorial's draw cannot be declined.
   const bool canLeave = asks || gachaId != GachaConst::TutorialGachaId;
   closeButton.Show(canLeave);
   batuButton.Show(canLeave);
   Options.TapCloses = canLeave;
 }
 
-// What the player has may have changed since the question was asked.
+// Checks again, since the player's cards and items may have changed while the popup was open.
 void GachaPlayConfirmPopup::Decide(const GachaProductModel& product) {
   const auto way = GachaCheck(product).Way();
   way ? Reply(*way) : Close();

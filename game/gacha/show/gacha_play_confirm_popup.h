@@ -1,16 +1,16 @@
-// The question before a draw, or why there can be none. Its answer is the way that the player takes.
+// Asks before a draw, or tells why it is not possible. The answer is what to do next.
 #pragma once
 #include "game/gacha/gacha_records.h"
 #include "game/gui/popup_manager.h"
 
 enum class GachaWay {
   Draw,
-  Shop,        // for gems
-  SellCards,   // for room, or for want of a ticket
-  MoreFrames,  // for room
+  Shop,        // buy gems
+  SellCards,   // the card box is full, or a ticket is missing
+  MoreFrames,  // the card box is full
 };
 
-// How a draw stands with what the player has now.
+// Checks whether the player can pay for a draw and has room for the cards.
 struct GachaCheck {
   explicit GachaCheck(const GachaProductModel& product);
   std::int64_t Before = 0, After = 0;
@@ -18,10 +18,10 @@ struct GachaCheck {
   const GachaProductModel& Product;
 
   bool LacksGems() const { return LacksCost && Product.TakesGems(); }
-  bool Asks() const;  // else it tells: the draw is free, or something is in its way
+  bool Asks() const;  // with the costs; false: only a message is shown, for a free draw or an error
   std::string Title() const;
   std::string Message() const;
-  // What the gold button does; nothing: it closes.
+  // The answer of the golden button. Null: it only closes the popup.
   std::optional<GachaWay> Way() const;
 };
 

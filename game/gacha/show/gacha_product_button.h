@@ -1,4 +1,4 @@
-// Draws so many cards for a price.
+// The button of a gacha's product, with its price.
 #pragma once
 #include "game/gacha/gacha_records.h"
 #include "game/gui/orbel_button.h"
@@ -13,7 +13,7 @@ class GachaProductButton : public OrbelButton {
   void SetView(const GachaProductModel& product);
 };
 
-// The same draw once more.
+// The button that repeats a draw.
 class GachaRetryButton : public GachaProductButton {
  public:
   void SetView(const GachaProductModel& product);

@@ -25,7 +25,7 @@ std::string PictureOf(const CharacterCardModel& card) {
 
 }  // namespace
 
-// ---- a card or an item
+// ---- GachaResultIcon
 
 void GachaResultIcon::Fill(const GachaResultModel& prize, UserCharacterPtr card) {
   const bool isCard = IsCard(prize.ContentType);
@@ -34,7 +34,7 @@ void GachaResultIcon::Fill(const GachaResultModel& prize, UserCharacterPtr card)
   newMark.Show(isCard && prize.IsNew());
   if (isCard) {
     SetCharacter(card);
-    LoadIconImage(PictureOf(*card->CharacterCardMaster));
+    LoadIconImage(PictureOf(card->CharacterCardMaster()));
     shine.Show(card->Rarity() == CharacterEnums::Rarity::SRPlus);
   } else {
     shine.Hide();
@@ -53,7 +53,7 @@ void GachaResultIcon::Sparkle() {
   App::Get<UIEffectManager>().Stay(isPlus ? UIEffects::IconkiraSRPlus : UIEffects::IconkiraSR, *this);
 }
 
-// ---- all of them
+// ---- GachaResultView
 
 void GachaResultView::Created() { rightWing.Motion.Scale = {-1, 1}; }
 
@@ -81,7 +81,7 @@ void GachaResultView::UpdateView(const GachaPlayResponse& draw, const GachaProdu
   const int count = int(draw.Prizes.size());
   for (int i = 0; i < count; ++i) {
     const GachaResultModel& prize = draw.Prizes[std::size_t(i)];
-    // Cards that found no room are shown as the catalogue knows them.
+    // Cards that went to the present box are not among the player's cards. Their icons use the master data.
     UserCharacterPtr card;
     if (draw.Characters) card = FindBy(draw.Characters->Added, &UserCharacterModel::CharacterCardId, prize.ContentId);
     auto& icon = icons.Add<GachaResultIcon>();
@@ -97,13 +97,13 @@ void GachaResultView::UpdateView(const GachaPlayResponse& draw, const GachaProdu
   freeHolding.Show(_product && _product->ResourceId != ItemConst::PaidGemId);
   ticket.Show(_product && _product->TakesTicket());
   medals.Show(drawn.MedalCount > 0);
-  medals.Set("at", _product ? "157 608" : "533 608");  // above what the player has, or above the lone button
+  medals.Set("at", _product ? "157 608" : "533 608");  // above the player's gems or tickets, or above the only button
   if (drawn.MedalCount > 0)
     medals.Set(Format("{0}を{1}枚もらいました", DefineNameFrom(ContentType::Item, drawn.MedalId), drawn.MedalCount));
   _dealing = Deal();
 }
 
-// Rows of five in the middle; one alone is large.
+// Centred rows of five. A single card is larger.
 void GachaResultView::Place(GachaResultIcon& icon, int index, int count) {
   const int rows = (count + Columns - 1) / Columns, row = index / Columns;
   const int inRow = std::min(Columns, count - row * Columns);
@@ -131,8 +131,8 @@ Task<> GachaResultView::Dealt() {
   co_await Until([this] { return !_dealing.Running(); });
 }
 
-// The precious ones come last, each with a flash; then they go on twinkling. The buttons come after them: they lie
-// where the player has just tapped through the cards.
+// Deals the cards, the rare ones last. The buttons appear afterwards, since they lie where the player has just tapped
+// through the cards.
 Task<> GachaResultView::Deal() {
   buttons.Hide();
   std::vector<Ref<GachaResultIcon>> order = _icons;

@@ -1,4 +1,4 @@
-// What a draw has brought: all cards at once, what is left to pay with, and the way to draw again.
+// The result of a draw: all cards, the player's gems or tickets, and the button to draw again.
 #pragma once
 #include "game/gacha/show/card_reveal_view.h"
 #include "game/gacha/show/gacha_product_button.h"
@@ -6,7 +6,7 @@
 #include "game/icons/character_icon.h"
 #include "game/icons/item_icon.h"
 
-// One of the things that were drawn. A card is the player's own: held, it opens its details.
+// A drawn card or item. Holding a card opens its details.
 class GachaResultIcon : public CharacterIcon {
   PARTS(ItemIcon, item)
   PARTS(Text, itemName)
@@ -14,7 +14,7 @@ class GachaResultIcon : public CharacterIcon {
 
  public:
   void Fill(const GachaResultModel& prize, UserCharacterPtr card);
-  Task<> Come();  // from below, as if dealt
+  Task<> Come();  // moves in from below
   void Sparkle();
   bool IsGreat() const;
 };
@@ -27,11 +27,11 @@ class GachaResultView : public RecordView {
  public:
   PARTS(OrbelButton, backButton)
   PARTS(GachaRetryButton, productButton)
-  // Gets the pictures ready, so that they are there when the cards are dealt.
+  // Starts to load the pictures. Ready() waits for them.
   void Prepare(const GachaPlayResponse& draw);
   Task<> Ready() { return Baked(_ready); }
-  Task<> Dealt();  // all cards lie there
-  // `again`: what is offered now; none: it cannot be had once more.
+  Task<> Dealt();  // ends when all cards are dealt
+  // `again`: the product of the repeat button. Null hides it.
   void UpdateView(const GachaPlayResponse& draw, const GachaProductModel& drawn,
                   std::optional<GachaProductModel> again);
 

@@ -1,4 +1,4 @@
-// Cards are shown over whatever is there, each on the stage of a draw.
+// Shows cards as after a draw, over any screen.
 #pragma once
 #include "game/gacha/show/card_reveal_view.h"
 #include "game/gui/popup_manager.h"

@@ -29,7 +29,7 @@ const GachaProductModel* FindProduct(const GachaModel& gacha, int id) {
   return FindBy(gacha.Products, &GachaProductModel::GachaProductId, id);
 }
 
-// Those whom the player sees for the first time, each once.
+// The drawn cards that the player had never owned, without duplicates.
 std::vector<int> NewCards(const std::vector<GachaResultModel>& prizes) {
   std::vector<int> cards;
   for (const GachaResultModel& prize : Distinct(prizes, &GachaResultModel::ContentId)) {
@@ -103,7 +103,7 @@ void GachaView::Created() {
 
 void GachaView::ShowRecord() {
   ShowHoldings();
-  // At midnight some gachas end and others begin, and who has bought gems finds other products.
+  // The list changes at midnight. Products can change after the player has bought gems.
   const std::int64_t before = std::exchange(_paidGems, Owned(ItemConst::PaidGemId));
   if (_day.IsOver() || _paidGems > before) Run(LoadList());
 }
@@ -121,7 +121,7 @@ Task<> GachaView::LoadList() {
   UpdateView();
 }
 
-// What stands open from the start has been seen as well.
+// Marks the chosen gacha as seen, also the one that is open at the start.
 void GachaView::ReadShown() {
   const auto shown = std::ranges::find(_gachas, _gachaId, &GachaModel::GachaId);
   if (shown == _gachas.end() || !std::exchange(shown->IsNew, false)) return;
@@ -153,7 +153,7 @@ void GachaView::ShowDetails(const GachaModel& gacha) {
   ShowProducts(gacha);
 }
 
-// What the products of this gacha take, each once.
+// Lists what the player has of each item that this gacha costs.
 void GachaView::ShowHoldings() {
   const GachaModel* gacha = Chosen();
   const UserModel& user = App::Get<UserManager>().GetUser();
@@ -172,7 +172,7 @@ void GachaView::ShowHoldings() {
   holdings.Show(!holdings.Children().empty());
 }
 
-// A single draw stands first or not at all.
+// A draw of one card is only shown when it is the first product.
 void GachaView::ShowProducts(const GachaModel& gacha) {
   for (Node* old : std::vector(products.Children())) old->Destroy();
   for (const GachaProductModel& product : gacha.Products) {
@@ -206,9 +206,9 @@ void GachaView::CloseResult() {
   UpdateHeader();
 }
 
-// ---- a draw
+// ---- drawing
 
-// The gacha is handed over, since midnight may bring another one.
+// Gets the gacha's id, since the chosen one may change at midnight.
 Task<> GachaView::OnClickProduct(int gachaId, GachaProductModel product) {
   _productId = product.GachaProductId;
   const auto way = co_await Open<GachaPlayConfirmPopup>(gachaId, product);
@@ -229,7 +229,7 @@ Task<> GachaView::OnClickProduct(int gachaId, GachaProductModel product) {
 
 Task<> GachaView::Play(int gachaId, GachaProductModel product) {
   const auto answer = co_await Busy(App::Get<GachaManager>().Play(gachaId, product.GachaProductId));
-  // Its time was over, or the last draw was made elsewhere: the list is an old one.
+  // The gacha has closed, or its last draw was used on another device: the list is outdated.
   if (answer.Status == Status::GACHA_EXPIRED || answer.Status == Status::GACHA_FAILED_CONVERT_CONTEXT)
     co_return CloseResult(), co_await Busy(LoadList());
   if (!answer) co_return;
@@ -244,7 +244,7 @@ Task<> GachaView::TellResult(GachaPlayResponse draw, GachaProductModel drawn) {
   uiRoot.Hide();
   gachaResultView.Prepare(draw);
   co_await performanceView.Play(NewCards(draw.Prizes));
-  UpdateHeader();  // the music of the screen again
+  UpdateHeader();  // starts the screen's music again
   co_await gachaResultView.Ready();
   const GachaModel* gacha = Chosen();
   const GachaProductModel* again = gacha ? FindProduct(*gacha, _productId) : nullptr;

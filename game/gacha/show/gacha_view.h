@@ -1,4 +1,4 @@
-// Where cards are drawn: the open draws at the left, what the chosen one has to offer, and the ways to pay for it.
+// The gacha screen: the list of open gachas, the cards and rates of the chosen one, and its products.
 #pragma once
 #include "engine/ui/gauge.h"
 #include "game/core/calendar.h"
@@ -9,7 +9,7 @@
 #include "game/gacha/show/gacha_result_view.h"
 #include "game/gui/scene_view.h"
 
-// A rarity and how often it comes.
+// A rarity and its probability.
 class GachaRateRow : public Node {
   PARTS(Image, rarity)
   PARTS(Gauge, gauge)
@@ -19,7 +19,7 @@ class GachaRateRow : public Node {
   void Fill(const GachaRateModel& rate);
 };
 
-// What is left of something that a draw takes.
+// How much the player has of an item that a draw costs.
 class GachaHoldingRow : public Node {
   PARTS(Image, image)
   PARTS(Text, nameText, countText)
@@ -62,11 +62,11 @@ class GachaView : public BaseSceneView {
 
   std::vector<GachaModel> _gachas;
   int _gachaId = 0;
-  ShownDay _day;               // for which the list is made
-  std::int64_t _paidGems = 0;  // when it was last looked at
-  int _productId = -1;         // offered again after the draw; -1: none
-  bool _isDrawing = false;     // until its results have been closed
+  ShownDay _day;               // the date of the list
+  std::int64_t _paidGems = 0;  // when the list was loaded
+  int _productId = -1;         // the product that the result offers again; -1: none
+  bool _isDrawing = false;     // until the result is closed
 };
 
-// After a draw: the gacha as it is now, or without it, and the product that is offered next.
+// Replaces the gacha by its state after the draw, or removes it. Returns the product to offer next; -1: none.
 int UpdateAfterDraw(std::vector<GachaModel>& gachas, int gachaId, int productId, const std::optional<GachaModel>& now);

@@ -24,6 +24,18 @@ static std::string PenaltyAhead() {
   return Format("そのあと{0}時間は、加入も設立もできません。", int(GuildPenalty.count()));
 }
 
+namespace {
+
+// Hides a node as long as this exists.
+struct WhileHidden {
+  explicit WhileHidden(Node& node) : Hidden(node) { node.Hide(); }
+  WhileHidden(const WhileHidden&) = delete;
+  ~WhileHidden() { Hidden.Show(); }
+  Node& Hidden;
+};
+
+}  // namespace
+
 void GuildView::Created() {
   chatButton.OnClick([this] { ShowMode(Chat); });
   memberListButton.OnClick([this] { ShowMode(MemberList); });
@@ -112,7 +124,11 @@ void GuildView::ShowRecord() {
 }
 
 Task<> GuildView::OfferWaysIn() {
-  const auto choice = co_await Open<GuildInitialMenuPopup>();
+  std::optional<GuildInitialChoice> choice;
+  {
+    const WhileHidden hidden(waysIn);  // the menu has the same buttons
+    choice = co_await Open<GuildInitialMenuPopup>();
+  }
   if (choice == GuildInitialChoice::MyPage) co_return Go(SceneNames::Mypage);
   if (choice == GuildInitialChoice::Search) co_await Open<GuildSearchPopup>();
   if (choice == GuildInitialChoice::Make) co_await Open<GuildCreatePopup>();

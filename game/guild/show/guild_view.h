@@ -8,7 +8,7 @@
 #include "game/guild/show/guild_management_view.h"
 
 class GuildView : public BaseSceneView {
-  PARTS(Node, joined, notJoined)
+  PARTS(Node, joined, notJoined, waysIn)
   PARTS(PageTab, chatButton, memberListButton)
   PARTS(OrbelButton, guildOfferButton, createButton, guildSearchButton, dissolveButton, leaveButton)
   PARTS(CountBadge, chatBadge, requestBadge, offerBadge)

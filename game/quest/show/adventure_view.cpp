@@ -25,15 +25,15 @@
 
 namespace {
 
-constexpr float LetterSeconds[] = {0.06f, 0.03f, 0.012f};  // slow, as usual, quick: the player's choice
+constexpr float LetterSeconds[] = {0.06f, 0.03f, 0.012f};  // slow, normal, quick, as the player has set it
 constexpr float AutoRestSeconds = 1.2f, AutoLetterSeconds = 0.04f;
 constexpr float WingWidth = 150, WingSeconds = 0.5f, WalkSeconds = 0.45f, FarAway = 640;
 constexpr Color Dusk = Color::Hex(0x8F87B8), Day = Color::Hex(0xFFFFFF);
-constexpr float Places[] = {-352, 0, 362};  // from the middle of the stage
+constexpr float Places[] = {-352, 0, 362};  // left, middle and right, from the middle of the stage
 
-const Preference<int> TurnsByItself("AdvAuto", ForgetAtStart);  // once chosen, for the next scenes too
+const Preference<int> TurnsByItself("AdvAuto", ForgetAtStart);  // kept for the next scenes
 
-// "星影祭の大行列 6話"
+// Such as "星影祭の大行列 6話".
 std::string StoryOf(int episodeId) {
   const QuestEpModel* episode = QuestEpisodeMap.Find(episodeId);
   const QuestStoryModel* story = episode ? QuestStoryMap.Find(episode->QuestStoryId) : nullptr;
@@ -46,7 +46,7 @@ const CharacterModel* CharacterNamed(const std::string& shortName) {
   return FindBy(CharacterMap, &CharacterModel::CharacterShortName, shortName);
 }
 
-// Of several looks the first.
+// The character's first appearance.
 int LookOf(const CharacterModel& character) {
   for (const CharacterSeriesAppearanceModel& look : CharacterSeriesAppearanceMap) {
     if (CharacterSeriesMap.OrFirst(look.CharacterSeriesId).CharacterId == character.CharacterId)
@@ -63,12 +63,12 @@ Task<> PlayAdv(int episodeId, QuestEnums::AdvType type) {
     Log::Info("There is no scene {1} for episode {0}.", episodeId, int(type));
     co_return;
   }
-  // A fight waits below; elsewhere the scene has the screen for itself.
+  // Over a fight the scene is a layer; elsewhere it is a screen of its own.
   const auto& stage = FrontScene() == SceneNames::InGame ? SceneNames::InGameAdv : SceneNames::Adventure;
   co_await StayIn(stage({.File = scene->StoryTitlePath, .Story = StoryOf(episodeId)}));
 }
 
-// ---- who stands on the stage
+// ---- StageDoll
 
 void StageDoll::Stand(Wing wing) {
   At = wing;
@@ -82,7 +82,7 @@ Task<> StageDoll::Walk(Wing from, float toOffset, float seconds) {
   const float begin = toOffset == 0 && start == 0 ? side * FarAway : start, end = side * toOffset;
   Play("step");
   co_await Tween(seconds, Ease::OutCubic, [this, begin, end](float t) { Motion.Offset.X = begin + (end - begin) * t; });
-  if (Reads() == "step") Play("wait");  // unless it was told something else on the way
+  if (Reads() == "step") Play("wait");  // unless another move was started meanwhile
 }
 
 void StageDoll::Speak(bool on) { _turning = Turn(on ? 1 : 0); }
@@ -98,7 +98,7 @@ Task<> StageDoll::Turn(float light) {
   });
 }
 
-// ---- the scene
+// ---- AdventureView
 
 Task<> AdventureView::Initialize() {
   autoButton.OnClick([this] {
@@ -122,7 +122,7 @@ Task<> AdventureView::Initialize() {
   } catch (const SceneFault& fault) {
     Log::Error("{0}", fault.what());
   }
-  // The sky is there before the wings part.
+  // Loads the first landscape before the curtain opens.
   for (const SceneCue& cue : _cues) {
     if (cue.What != SceneCue::Place) continue;
     landscape.Load(cue.Text);
@@ -148,7 +148,7 @@ Task<> AdventureView::PartWings(bool open) {
     leftWing.Motion.Scale = {width, 1};
     rightWing.Motion.Pivot = {1, 0.5f};
     rightWing.Motion.Scale = {-width, 1};
-    // The right wing is the left one mirrored at its own edge, and moved back into the picture.
+    // Mirrored at its left edge, the right wing has to move back by its width.
     rightWing.Motion.Offset.X = -WingWidth * width;
   });
 }
@@ -239,7 +239,7 @@ void AdventureView::Frame(float seconds) {
   if (_isAuto && _rested > AutoRestSeconds + AutoLetterSeconds * float(_length)) _isRead = true;
 }
 
-// The first tap completes the sheet, the next turns it.
+// The first tap completes the text, the next one goes on.
 void AdventureView::GoOn() {
   if (!scroll.IsShown()) return;
   if (_typed < float(_length)) {
@@ -266,7 +266,7 @@ void AdventureView::LightLamps(int count) {
     lamps[i].Load(Format("stage/lamp/{0}/{1}", int(i % 2), int(i) < count ? "on" : "off"));
 }
 
-// From the nearer wing. Who is there already walks.
+// The doll enters from the nearer side. One that is on the stage walks to its new place.
 void AdventureView::Enter(const SceneCue& cue) {
   const auto to = cue.Look == "left" ? StageDoll::Left : cue.Look == "right" ? StageDoll::Right : StageDoll::Middle;
   const CharacterModel* character = CharacterNamed(cue.Who);

@@ -1,5 +1,4 @@
-// A scene of the story on the stage of the paper theatre. A tap goes on. It is told before and after a fight, over the
-// battle, and at both ends of a story.
+// Plays a scene of the story, before or after a fight or at either end of a story. A tap shows the next text.
 #pragma once
 #include "game/enums/quest_enums.h"
 #include "game/gui/fighter_view.h"
@@ -9,16 +8,16 @@
 #include "game/quest/quest_screens.h"
 #include "game/quest/scene_text.h"
 
-// Tells the scene of an episode and goes on when it is over; at once when there is none.
+// Plays the scene of an episode. Ends at once when there is none.
 Task<> PlayAdv(int episodeId, QuestEnums::AdvType type);
 
-// One of the people on the stage.
+// A character on the stage.
 class StageDoll : public FighterView {
  public:
   enum Wing { Left, Middle, Right };
   void Stand(Wing wing);
   Task<> Walk(Wing from, float toOffset, float seconds);
-  void Speak(bool on);  // steps into the light, or back into the dusk
+  void Speak(bool on);  // brighter and larger while it speaks
   std::string Name, FullName;
   int Attribute = 60;
   Wing At = Middle;
@@ -66,8 +65,8 @@ class AdventureView : public BaseSceneView {
 
   std::vector<SceneCue> _cues;
   std::vector<Ref<StageDoll>> _people;
-  int _length = 0;    // letters on the sheet
-  float _typed = 0;   // of them
-  float _rested = 0;  // seconds since the sheet was complete
+  int _length = 0;    // number of letters in the text
+  float _typed = 0;   // number of visible letters
+  float _rested = 0;  // seconds since the text was complete
   bool _isAuto = false, _isRead = true, _isOver = false;
 };

@@ -23,7 +23,7 @@ std::string BuffText(const QuestDetailModel& detail) {
   return BonusText(detail.QuestBuffTargetGroupId, detail.QuestBuffTargetParameter, detail.QuestBuffScaleFactor);
 }
 
-// Fights without missions, and what the player should know of them instead.
+// Categories without missions. Their rules are shown instead.
 struct SpecialFight {
   QuestEnums::Category Category;
   const char* Title;
@@ -52,7 +52,7 @@ std::string CreditText(int ownCredits) {
                           : Format("1つで{0}分遊べる", CreditUseTime() / 60);
 }
 
-// The first cards of a group as icons; false when the group is not a list of cards.
+// Shows the first cards of a group as icons. False when the group is not a list of cards.
 bool ShowCards(Many<MaskedCharacterIcon>& icons, const TargetGroupContext& group) {
   const bool isList = group.Type == TargetGroupContext::Kind::Card && !group.Cards.empty();
   for (std::size_t i = 0; i < icons.size(); ++i) {
@@ -106,7 +106,6 @@ void EpisodeEnemyView::SetEnemy(const QuestBattleModel& row, int number, bool is
 }
 
 void EpisodeDetailPopup::Created() {
-  tabs.SetTexts({"参加条件", "クリア報酬"});
   tabs.Index.Listen(this, [this](int index) {
     conditions.Show(index == 0);
     clearRewards.Show(index == 1);
@@ -117,6 +116,10 @@ void EpisodeDetailPopup::Fill(int episodeId) {
   const QuestEpModel& row = QuestEpisodeMap.OrFirst(episodeId);
   const QuestSeriesModel& series = SeriesOf(episodeId);
   const SpecialFight* special = SpecialFightOf(series.QuestCategory);
+  // The rewards of a challenge are in AchievementRewardPopup.
+  const bool isChallenge = series.QuestCategory == QuestEnums::Category::Event_Challenge;
+  tabs.SetTexts(isChallenge ? std::vector<std::string>{"参加条件"}
+                            : std::vector<std::string>{"参加条件", "クリア報酬"});
   title.Set(special ? special->Title : "エピソード詳細");
   episode.Set(Format("EPISODE {0}", row.EpNum));
   episode.Show(series.QuestCategory != QuestEnums::Category::LimitBreak);
@@ -149,7 +152,7 @@ void EpisodeDetailPopup::Fill(int episodeId) {
     break;
   }
   missionRewardReceived.Show(hasAll);
-  constexpr int aboutFights = 6;  // so many tips at the beginning; most others need their titles
+  constexpr int aboutFights = 6;  // the first tips are about fights and can be read without their titles
   if (const int count = std::min(aboutFights, int(std::ranges::distance(TipsMasters))); count > 0)
     advice.Set((TipsMasters.begin() + episodeId % count)->TipsDetail);
   conditions.SetConditions(row);

@@ -1,4 +1,4 @@
-// Everything that a player may want to know of an episode before the fight.
+// The details of an episode: its opponents, missions, conditions and rewards.
 #pragma once
 #include "engine/ui/list.h"
 #include "engine/ui/toggle.h"
@@ -8,7 +8,7 @@
 #include "game/icons/masked_character_icon.h"
 #include "game/master/quest_rows.h"
 
-// Who may take part, and what it costs.
+// The conditions and costs of an episode.
 class EpisodeQuestInfo : public Node {
   PARTS(Text, memberCount, supportCount, credit, bonus, limitedText, bannedText)
   PARTS(Node, bonusField, limitedIcons, bannedIcons)
@@ -26,7 +26,7 @@ class EpisodeDetailMissionView : public Node {
   void SetMission(std::string mission, bool isCleared);
 };
 
-// One of those who wait there.
+// An opponent of the episode.
 class EpisodeEnemyView : public Node {
   PARTS(Image, label, attribute)
   PARTS(FighterView, doll)
@@ -50,7 +50,7 @@ class EpisodeDetailPopup : public PopupWindowBase {
   PARTS(Many<EpisodeEnemyView>, enemies)
   PARTS(Many<EpisodeDetailMissionView>, missions)
   PARTS(ContentableIcon, missionReward)
-  PARTS(Node, missionArea, ruleArea)  // where there are no missions, the rules of these fights
+  PARTS(Node, missionArea, ruleArea)  // ruleArea replaces missionArea in quests without missions
   PARTS(Many<Text>, ruleTexts)
   PARTS(Tabs, tabs)
   PARTS(EpisodeQuestInfo, conditions)
@@ -66,7 +66,7 @@ class EpisodeDetailPopup : public PopupWindowBase {
   void ShowRewards(const QuestEpModel& episode);
 };
 
-// The chosen fighters may not take part; here stands who may.
+// Tells that the chosen cards may not take part, and which ones may.
 class EpisodeWarningPopup : public PopupWindowBase {
   PARTS(Text, title, description)
   PARTS(EpisodeQuestInfo, conditions)
@@ -75,7 +75,7 @@ class EpisodeWarningPopup : public PopupWindowBase {
   void Fill(int episodeId);
 };
 
-// Asks before a scene is told once more.
+// Asks before a scene is repeated.
 class ProloguePlayPopup : public PopupWindowBase {
   PARTS(Text, title, message)
   PARTS(OrbelButton, decisionButton)

@@ -25,10 +25,10 @@ void GlobalQuestSelectPopup::ShowRecord() {
   limitBreakCampaign.Show(HasCampaign(Category::LimitBreak));
 }
 
-// Back at home the popup is open again.
+// Opens the chosen screen. QuestMenu opens this popup again on the way back to the home screen.
 void GlobalQuestSelectPopup::Choose(SceneName scene) {
   if (FrontScene() == scene) {
-    UpdateHeader();  // closes the menu from which it was opened
+    UpdateHeader();  // closes the menu that opened this popup
   } else {
     QuestMenu.Set(1);
     Go(scene);

@@ -1,4 +1,4 @@
-// The ways to the quests: story, free quests, events and KALTOR.
+// The quest menu: main story, free quests, events and limit-break quests.
 #pragma once
 #include "game/core/screen.h"
 #include "game/gui/popup_manager.h"
@@ -19,5 +19,5 @@ class GlobalQuestSelectPopup : public PopupWindowBase {
   void Choose(SceneName scene);
 };
 
-// Nothing while quests are closed, of which the player is told.
+// Opens the menu, or tells that quests are under maintenance.
 Task<> OpenQuestMenu();

@@ -18,20 +18,20 @@ Task<> LimitBreakQuestView::Initialize() {
   co_await Busy(UpdateView());
 }
 
-// Perhaps after a fight: there may be fewer cards now.
+// The list may have changed in a fight.
 void LimitBreakQuestView::Shown() {
   QuestMenu.Set(1);
   Run(Busy(UpdateView()));
 }
 
-// A new card may have come over it. And calls for help come and go while nobody touches anything.
+// Loads the list again after the number of cards has changed, and each hour, since requests for help expire.
 void LimitBreakQuestView::ShowRecord() {
   if (_cardsAsked < 1) return;
   if (PlayersCards().size() != _cardsAsked) return Run(Busy(UpdateView()));
   if (App::Get<Calendar>().Hour() != _hour && !_looking.Running()) _looking = UpdateView(Caller::Game);
 }
 
-// The server knows which cards have an opponent left, and whether somebody has beaten one of them for the player.
+// Asks the server which cards have panels left. Guild members may have cleared some.
 Task<> LimitBreakQuestView::UpdateView(Caller by) {
   _cardsAsked = PlayersCards().size();
   const int hour = App::Get<Calendar>().Hour();
@@ -45,11 +45,11 @@ Task<> LimitBreakQuestView::UpdateView(Caller by) {
     const auto card = App::Get<UserManager>().GetUser().GetCharacter(quest.CharacterObjectId);
     if (card && !card->IsLimitBreakMaxedOut()) cards.push_back(card);
   }
-  cards = DefineNormalizedUserCharacters(std::move(cards));  // as in the list of all cards
+  cards = DefineNormalizedUserCharacters(std::move(cards));  // without duplicates, as in the card list
   filterSort.Initialize(FilterType::UserCharacterModel,
                         [this, cards, from = Reader::Keep](const FilterSortContext& context) mutable {
                           ShowCards(UserFilterAndSort(cards, context),
-                                    std::exchange(from, Reader::Top));  // other conditions begin at the top
+                                    std::exchange(from, Reader::Top));  // after a change of the filter, from the top
                         });
 }
 
@@ -61,7 +61,7 @@ void LimitBreakQuestView::ShowOffers(const std::vector<GuildOfferModel>& offers)
   noEnemies.Show(known.empty());
   enemies.List::Show(known, [this](GuildOfferIcon& icon, const GuildOfferModel& offer) {
     icon.SetEnemy(offer.PlayerName, EnemyOf(offer), nullptr);
-    icon.OnClick([this, offer] { Run(AnswerOffer(offer)); });  // the icons are filled anew meanwhile
+    icon.OnClick([this, offer] { Run(AnswerOffer(offer)); });  // not owned by the icon, which is filled again meanwhile
   });
 }
 
@@ -76,7 +76,7 @@ void LimitBreakQuestView::ShowCards(UserCharacters cards, Reader from) {
                         {.From = from});
 }
 
-// With the wins that other players may have had for it.
+// Loads the cards first, since guild members may have cleared panels.
 Task<> LimitBreakQuestView::OpenSheets(UserCharacterPtr card) {
   if (!co_await Busy(App::Get<CharacterManager>().LoadUserDataOnDemand())) co_return;
   Go(SceneNames::CharacterStrength({.Card = card->ObjectCd, .Among = _cards, .Breaks = true}));

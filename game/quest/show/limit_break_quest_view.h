@@ -1,4 +1,4 @@
-// The cards whose limit can still be broken. A tap leads to the sheets of a card.
+// Lists the cards with panels left on their limit-break sheets. A tap opens a card's sheets.
 #pragma once
 #include "engine/ui/list.h"
 #include "game/character/show/filter_sort.h"
@@ -6,14 +6,14 @@
 #include "game/guild/show/guild_offers.h"
 #include "game/icons/masked_character_icon.h"
 
-// Somebody's opponent, in a row of them.
+// An opponent for which a guild member asks for help.
 class GuildOfferIcon : public EnemyIcon {
   void Created() override { Set("size", "112 112"); }
 };
 
 class LimitBreakQuestView : public BaseSceneView {
   PARTS(List, characters, enemies)
-  PARTS(Node, enemyParent)  // whom the guild's members cannot beat alone
+  PARTS(Node, enemyParent)  // the requests for help
   PARTS(Text, empty, noEnemies)
   PARTS(FilterSort, filterSort)
 
@@ -21,7 +21,7 @@ class LimitBreakQuestView : public BaseSceneView {
   Task<> Initialize() override;
 
  protected:
-  void FirstShown() override {}  // it comes filled
+  void FirstShown() override {}  // Initialize has filled it
   void Shown() override;
   void ShowRecord() override;
 
@@ -31,7 +31,7 @@ class LimitBreakQuestView : public BaseSceneView {
   void ShowCards(UserCharacters cards, Reader from);
   Task<> OpenSheets(UserCharacterPtr card);
   UserCharacters _cards;
-  std::size_t _cardsAsked = 0;  // how many the player had when the server was asked
-  int _hour = 0;                // of the last answer
+  std::size_t _cardsAsked = 0;  // the number of the player's cards at the last request
+  int _hour = 0;                // the hour of the last answer
   TaskSlot _looking;
 };

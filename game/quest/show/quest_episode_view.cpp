@@ -25,11 +25,11 @@ using QuestEnums::AdvType;
 namespace {
 
 constexpr float MostSwing = 2, SwingBack = 5;
-constexpr float Wave = 508;  // of the rope, over two plaques
+constexpr float Wave = 508;  // the length of the rope's pattern: two plaques
 
 const QuestRecords& Records() { return App::Get<QuestManager>().Records(); }
 
-// The first episode of a story that has such a scene; or null.
+// The story's first episode with a scene of this type, or null.
 const QuestEpModel* Telling(int storyId, AdvType type) {
   const auto episodes = EpisodesOf(storyId);
   const auto found =
@@ -47,7 +47,7 @@ void EpisodeListItem::UpdateItem(const QuestEpModel& episode, bool isNew, int pl
   const UserQuestEpisode* record = RecordOf(Records(), episode.QuestEpId);
   const auto waves = QuestBattleMap.Find(episode.QuestBattleId);
   const bool isStory = IsStoryOnly(episode);
-  plaque.Set("at", place & 1 ? "7 42" : "7 30");  // the rope hangs lower over every second one
+  plaque.Set("at", place & 1 ? "7 42" : "7 30");  // the rope is lower at every second plaque
   plaque.Back(isNew ? "quest/plaque/new" : "quest/plaque");
   episodeTitle.Set(Markup("EPISODE <size=180%>{0}</size>", episode.EpNum));
   face.Load(isStory ? StoryPicture(StoryOf(episode.QuestEpId)) : Format("bust/{0}", HostOf(episode)));
@@ -96,7 +96,7 @@ void QuestEpisodeView::Shown() {
   if (!_arriving.Running()) _arriving = Arrive();
 }
 
-// What the player comes from may have a scene to tell, and may have opened the next story.
+// Plays the scene that is due, and moves on to the next story after the first win of this one.
 Task<> QuestEpisodeView::Arrive() {
   const int wonId = std::exchange(Given(SceneNames::QuestEpisode).Won, 0);
   const QuestEpModel* opening = Telling(StoryId(), AdvType::Prologue);
@@ -107,7 +107,7 @@ Task<> QuestEpisodeView::Arrive() {
   }
   if (wonId == 0) co_return;
   const bool isFirstWin = App::Get<QuestManager>().GetUserQuestEpisode(wonId).ClearCount == 1;
-  if (QuestAdvMap.Find(wonId, AdvType::Epilogue)) {  // after each win: who has skipped it may want to see it
+  if (QuestAdvMap.Find(wonId, AdvType::Epilogue)) {  // after each win, since the player may have skipped it before
     SavePlayedEpilogue(wonId);
     co_await PlayAdv(wonId, AdvType::Epilogue);
   }
@@ -116,7 +116,7 @@ Task<> QuestEpisodeView::Arrive() {
   if (!isFirstWin || !mayEnter || latest == StoryId()) co_return;
   Given(SceneNames::QuestEpisode).Story = latest;
   UpdateView();
-  co_await Arrive();  // it may begin with a scene of its own
+  co_await Arrive();  // the next story may have a prologue
 }
 
 void QuestEpisodeView::ShowRecord() {
@@ -144,7 +144,7 @@ void QuestEpisodeView::UpdateView() {
   });
 }
 
-// The opening of the story once more.
+// Repeats the first scene of the story.
 Task<> QuestEpisodeView::TellOutline() {
   const AdvType type = Telling(StoryId(), AdvType::Prologue) ? AdvType::Prologue : AdvType::BeforeInGame;
   const QuestEpModel* episode = Telling(StoryId(), type);
@@ -160,7 +160,7 @@ bool QuestEpisodeView::BackScene() {
   return true;
 }
 
-// The plaques swing with the speed of the list, and the landscape follows slowly.
+// Swings the plaques with the speed of the list, and moves the landscape slowly along.
 void QuestEpisodeView::Frame(float seconds) {
   const float moved = episodeList.Offset() - std::exchange(_offset, episodeList.Offset());
   const float wanted = seconds > 0 ? std::clamp(moved / seconds / 500, -MostSwing, MostSwing) : 0;
@@ -168,7 +168,7 @@ void QuestEpisodeView::Frame(float seconds) {
   for (std::size_t i = 0; i < episodeList.Count(); ++i) {
     if (Node* item = episodeList.CellAt(i)) static_cast<EpisodeListItem*>(item)->Swing(_swing);
   }
-  rope.Motion.Offset.X = -std::fmod(_offset, Wave);  // it has no end
+  rope.Motion.Offset.X = -std::fmod(_offset, Wave);  // its pattern repeats
   landscape.Motion.Offset.X = -std::clamp(_offset / 3, 0.0f, 120.0f);
 }
 

@@ -1,4 +1,4 @@
-// The episodes of a story of the main series: plaques that hang from a rope, the newest first.
+// The episode list of a main story: plaques on a rope, the newest first.
 #pragma once
 #include "engine/ui/list.h"
 #include "game/gui/orbel_button.h"
@@ -22,7 +22,7 @@ class EpisodeListItem : public Node {
 
  private:
   void ShowCredit();
-  int _ownCredits = 0;  // what the episode takes
+  int _ownCredits = 0;  // the episode's CreditCount
 };
 
 class QuestEpisodeView : public BaseSceneView {

@@ -19,7 +19,7 @@ namespace {
 constexpr float PageWidth = 298, CardWidth = 412, GlideSeconds = 0.3f;
 constexpr float SmallerAside = 0.22f, DarkerAside = 0.5f;
 
-// Series of the main story that are in view; in all there are `count`.
+// The main series that are in view. `count` is set to the number of all main series.
 std::vector<const QuestSeriesModel*> MainSeries(int& count) {
   std::vector<const QuestSeriesModel*> all;
   count = 0;
@@ -42,7 +42,7 @@ void SeriesListItem::UpdateItem(const QuestSeriesModel& series, const MarkedText
   const auto people = CastOf(series);
   for (std::size_t i = 0; i < cast.size(); ++i) {
     constexpr std::string_view poses[] = {"point", "raise", "stand"};
-    // The leading one stands in the middle, in front of the others.
+    // The leading character is in the middle, in front of the others.
     const bool leads = i + 1 == cast.size();
     const std::size_t at = leads ? people.size() - 1 : i;
     const bool isThere = leads ? !people.empty() : i + 1 < people.size();
@@ -100,7 +100,7 @@ int SeriesListView::PageAt(float offset) const {
   return std::clamp(int(std::lround(offset / PageWidth)), 0, std::max(0, int(_items.size()) - 1));
 }
 
-// However hard the flick, it leads to the next one.
+// A flick moves one page at most.
 float SeriesListView::SnapTo(float offset) {
   const int page = int(std::lround(offset / PageWidth));
   return float(_grabbed ? std::clamp(page, *_grabbed - 1, *_grabbed + 1) : page) * PageWidth;
@@ -148,7 +148,7 @@ Task<bool> QuestStoryView::ReInitialize() {
   co_return true;
 }
 
-// Meanwhile the player may have won something.
+// The player may have won an episode since.
 void QuestStoryView::Shown() { UpdateView(); }
 
 void QuestStoryView::ShowRecord() {

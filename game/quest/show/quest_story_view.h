@@ -1,4 +1,4 @@
-// The main story: a little theatre for each series, and the stories of the one that is in front.
+// The main story's screen: a theatre for each series, and the stories of the chosen one.
 #pragma once
 #include "game/gui/page_dots.h"
 #include "game/gui/scene_view.h"
@@ -14,14 +14,14 @@ class SeriesListItem : public Node {
  public:
   void UpdateItem(const QuestSeriesModel& series, const MarkedText& below);
   void ShowCampaign();
-  void Stand(float distance);  // from the middle, in pages: the farther, the smaller and darker
+  void Stand(float distance);  // `distance`: pages from the middle. Farther theatres are smaller and darker
   Task<> Hop();
 
  private:
   const QuestSeriesModel* _series = nullptr;
 };
 
-// The theatres side by side. One of them rests in the middle.
+// The row of theatres. It snaps to one of them.
 class SeriesListView : public ScrollView {
  public:
   void SetSeries(const std::vector<const QuestSeriesModel*>& series, int all);
@@ -42,7 +42,7 @@ class SeriesListView : public ScrollView {
  private:
   std::vector<SeriesListItem*> _items;
   int _settled = -1, _front = -1;
-  int _first = -1;              // where it stands once it has its place
+  int _first = -1;              // the page to show after the next layout; -1: none
   std::optional<int> _grabbed;  // the theatre from which a drag began
 };
 

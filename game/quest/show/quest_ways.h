@@ -1,14 +1,14 @@
-// The ways into a quest and back out of it.
+// Opens the screens before and after a quest.
 #pragma once
 #include "engine/base/task.h"
 #include "game/deck/quest_formation.h"
 
-// The player chose the episode: next come the fighters.
+// Opens the choice of fighters for an episode.
 void GoToFormation(int episodeId);
-// After a battle, to the screen that lists its episode; or to the card whose limit it helps to break.
+// Returns after a battle to the list of its episode, or to the limit-break sheets of the card.
 void ReturnFromQuest(int episodeId, bool won, const std::optional<LimitBreakContext>& limitBreak = {});
 
-// Whether a quest may be entered, or a battle begun. Of a refusal the player has been told.
+// Check whether a quest is open. False after a dialog that tells why not.
 Task<bool> AssertQuestValidation(int storyId);
 Task<bool> AssertQuestEpisodeValidation(int episodeId,
                                         QuestEnums::QuestBattleType type = QuestEnums::QuestBattleType::Quest);

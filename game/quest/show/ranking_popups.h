@@ -1,4 +1,4 @@
-// With which cards others win, and what waits along the challenge road.
+// Popups for the cards that win a story most often, and for the reach rewards of the challenge.
 #pragma once
 #include "engine/ui/list.h"
 #include "game/gui/popup_manager.h"
@@ -41,4 +41,4 @@ class AchievementRewardPopup : public PopupWindowBase {
   void Created() override { Options.KeepsDisplay = true; }
 };
 
-Task<> ShowReachRewards();  // asks the server for them
+Task<> ShowReachRewards();  // loads them from the server

@@ -37,7 +37,7 @@ std::string CategoryName(Category category) {
   return at > 0 && at < int(std::size(names)) ? names[at] : "";
 }
 
-// The day of a free quest, the time that an event still lasts.
+// The weekday of a free quest, or the period of an event.
 std::string TermOf(const QuestSeriesModel& series) {
   if (series.QuestCategory == Category::FreeQuest) return std::string(ToWeekDayString(series.Dow));
   const QuestScheduleModel* period = RunningPeriod(series.QuestSeriesId);
@@ -64,11 +64,11 @@ bool IsOpen(int seriesId) {
 
 std::vector<const QuestSeriesModel*> SeriesOf(const std::vector<QuestPattern>& patterns) {
   std::vector<const QuestSeriesModel*> all;
-  for (const QuestPattern pattern : patterns) {
-    for (const QuestSeriesModel& series : QuestSeriesMap) {
-      if (DefineQuestPatternFrom(series.QuestSeriesId) == pattern && IsOnSchedule(series)) all.push_back(&series);
-    }
+  for (const QuestSeriesModel& series : QuestSeriesMap) {
+    const bool isListed = std::ranges::count(patterns, DefineQuestPatternFrom(series.QuestSeriesId)) > 0;
+    if (isListed && IsOnSchedule(series)) all.push_back(&series);
   }
+  std::ranges::sort(all, {}, &QuestSeriesModel::QuestSeriesId);
   return all;
 }
 
@@ -115,7 +115,7 @@ Task<> SideQuestsView::Initialize() {
 Task<bool> SideQuestsView::ReInitialize() { co_return true; }
 
 void SideQuestsView::Shown() {
-  QuestMenu.Set(1);  // also for who comes from a fight
+  QuestMenu.Set(1);  // also after a fight
   LookAgain();
 }
 
@@ -143,7 +143,7 @@ void SideQuestsView::UpdateView() {
   });
 }
 
-// Whoever greets the player at home has a word on these quests. Without a companion the first series is shown.
+// The player's companion comments on these quests. Without one, the first series is presented instead.
 void SideQuestsView::Greet(bool hasCampaign) {
   naviChara.LoadNaviChara();
   if (!naviChara.IsShown()) return;
@@ -153,7 +153,7 @@ void SideQuestsView::Greet(bool hasCampaign) {
   naviChara.PlayVoice(VoiceScene(hasCampaign));
 }
 
-// On the left, with its host and what the host has to say.
+// Shows the series on the left, with its host and the host's words.
 void SideQuestsView::Present(const QuestSeriesModel& series) {
   landscape.Load(SceneAddress(series));
   poster.UpdateItem(series, Markup("<size=56%>{0}</size>", TermOf(series)));
@@ -170,7 +170,7 @@ void SideQuestsView::ShowSeries(const QuestSeriesModel& series) {
   storyList.SetStories(series.QuestSeriesId, [this](int storyId) { Run(OnClickToFormation(storyId)); });
 }
 
-// Some quests have gone by now, and limits have begun anew.
+// Updates the lists after the hour has changed: quests close, and limits are reset.
 void SideQuestsView::LookAgain() {
   if (!IsOpen(SeriesId())) SeriesId() = 0;
   UpdateView();

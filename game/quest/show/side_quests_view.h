@@ -1,5 +1,4 @@
-// The quests beside the main story: free ones and events. First the series that take place, then the stories of the
-// chosen one.
+// The screens of free quests and events: first the list of open series, then the stories of the chosen one.
 #pragma once
 #include "game/gui/scene_view.h"
 #include "game/quest/quest_screens.h"
@@ -35,9 +34,9 @@ class SideQuestsView : public BaseSceneView {
   bool BackScene() override;
 
  protected:
-  // What the two screens differ in.
+  // The two screens differ in these.
   virtual std::vector<QuestEnums::QuestPattern> Patterns() const = 0;
-  virtual int& SeriesId() = 0;  // whose stories are shown; 0: all series are
+  virtual int& SeriesId() = 0;  // the chosen series; 0: none, all are listed
   virtual MiscEnums::NaviCharaVoiceType VoiceScene(bool hasCampaign) const = 0;
   void Shown() override;
   void ShowRecord() override;
@@ -52,7 +51,7 @@ class SideQuestsView : public BaseSceneView {
   Task<> OnClickToFormation(int storyId);
   Task<> Exchange();
   Task<> ShowRanking();
-  int _hour = 0;  // whose quests and limits are shown
+  int _hour = 0;  // the hour of the last update
 };
 
 class MiscQuestsView : public SideQuestsView {

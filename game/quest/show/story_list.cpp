@@ -10,7 +10,7 @@ namespace {
 
 constexpr const char* DifficultyColors[] = {"#2f9a6a", "#2c7fd0", "#c4452f", "#8a3ab0", "#a01c4c", "#2a2450"};
 
-// When clears that were used up come back.
+// When the limit of wins is reset.
 std::string_view ResetNote(TimeEnums::Term term) {
   constexpr const char* notes[] = {"", "毎時0分リセット", "0、12時リセット", "0時リセット", "日曜0時リセット"};
   return int(term) > 0 && int(term) < int(std::size(notes)) ? notes[int(term)] : "";
@@ -45,7 +45,7 @@ void StoryListItem::UpdateItem(const QuestStoryModel& story, bool isNext) {
   clearCount.Set(Markup("あと{0}回 <size=80%>{1}</size>",
                         std::max(0, series.ClearLimit - ClearsInTerm(records, series)),
                         ResetNote(series.ClearLimitDuration)));
-  // What is in the way stands in place of the facts.
+  // A locked story shows its condition instead of the facts.
   const QuestStoryModel* before = StoryBefore(story);
   lock.Show(!isOpen);
   facts.Show(isOpen && !isUsedUp);
@@ -72,7 +72,7 @@ std::vector<const QuestStoryModel*> StoriesInView(int seriesId) {
 
 void StoryListView::SetStories(int seriesId, std::function<void(int)> onSelect) {
   const auto stories = StoriesInView(seriesId);
-  // Of several new ones the easiest comes next.
+  // Highlights the lowest of the new stories.
   const auto next = std::ranges::find_if(stories.rbegin(), stories.rend(), &IsNew);
   const QuestStoryModel* first = next == stories.rend() ? nullptr : *next;
   List::Show(stories, [first, onSelect = std::move(onSelect)](StoryListItem& row, const QuestStoryModel* story) {

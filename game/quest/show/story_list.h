@@ -1,4 +1,4 @@
-// The stories of a series, a row each, with what stands between the player and them.
+// The list of a series' stories, with the condition of those that are locked.
 #pragma once
 #include "engine/ui/list.h"
 #include "game/gui/orbel_button.h"

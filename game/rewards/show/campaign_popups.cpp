@@ -23,7 +23,7 @@ void OpenCampaignItem::Fill(const CampaignModel& campaign) {
 
 namespace {
 
-// Nearly all run on a weekend; whoever looks on another day hears what comes.
+// Most campaigns run at the weekend. On other days this names the next ones.
 std::string NextCampaignText() {
   const auto& timer = App::Get<ServerTimer>();
   const CampaignModel* next = nullptr;

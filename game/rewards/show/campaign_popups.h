@@ -1,4 +1,4 @@
-// The campaigns that run now, each with a way to where it counts.
+// Lists the running campaigns, each with a button that opens its feature.
 #pragma once
 #include "engine/ui/list.h"
 #include "game/core/handover.h"
@@ -6,7 +6,7 @@
 #include "game/icons/character_icon.h"
 #include "game/rewards/campaigns.h"
 
-// The player has left home through this list; it is open again on the way back.
+// True when the player left the home screen through this list: it opens again on the way back.
 inline constexpr Key<bool> CampaignsAtHome{"CAMPAIGN_OPEN_MYPAGE"};
 
 class OpenCampaignItem : public Node {
@@ -30,14 +30,14 @@ class OpenCampaignPopup : public PopupWindowBase {
   Task<> Follow(const CampaignModel* campaign);
 };
 
-// A card with what it adds.
+// A card and the additional per cent that it brings.
 class CampaignCharacter : public Node {
  public:
   PARTS(CharacterIcon, icon)
   PARTS(Text, targetValue)
 };
 
-// Whom a campaign is for. True when the player wants to go there.
+// The cards of a campaign. The answer is true to open its quest.
 class CampaignCharactersPopup : public PopupWindowBase {
   PARTS(List, listView)
   PARTS(OrbelButton, eventButton)

@@ -20,7 +20,7 @@ void ContentContextsPopup::Created() {
   Options.OpeningSe = SeType::GET;
 }
 
-// As broad and as high as its contents need; more than two lines scroll.
+// Sizes the popup to its contents. More than two rows scroll.
 void ContentContextsPopup::Fill(std::string titleText, std::string descriptionText, Contents contents) {
   title.Set(std::move(titleText));
   description.Set(std::move(descriptionText));

@@ -1,4 +1,4 @@
-// What the player was given, under a ribbon, with light and confetti. One content or many.
+// Shows what the player has received.
 #pragma once
 #include "engine/ui/list.h"
 #include "game/gui/popup_manager.h"

@@ -11,9 +11,9 @@
 
 namespace {
 
-constexpr std::size_t TabsAboveHost = 3;  // more of them would cover the face
+constexpr std::size_t TabsAboveHost = 3;  // with more tabs, they would cover the character's face
 
-// What can be bought now, as bonuses that the player does not have.
+// The bonuses that the shop sells now, marked as not owned.
 LoginBonusManager::Bonuses SoldBonuses(const LoginBonusManager::Bonuses& owned) {
   LoginBonusManager::Bonuses sold;
   const auto has = [](const LoginBonusManager::Bonuses& list, int id) {
@@ -43,7 +43,7 @@ Task<> LogboView::Initialize() {
   co_return;
 }
 
-// Each day has a stamp of its own, and some bring another sheet.
+// A new day brings a new stamp and perhaps another bonus.
 void LogboView::ShowRecord() {
   if (_day.IsOver()) ShowBonuses();
 }
@@ -85,7 +85,7 @@ void LogboView::DisplaySheet(int loginBonusId) {
   ShowTabs();
 }
 
-// One that was locked opens at its place.
+// Unlocks a bonus that was bought.
 void LogboView::OnAddNewUserLoginBonus(const std::shared_ptr<UserLoginBonusModel>& bonus) {
   const auto same = std::ranges::find(_loginBonuses, bonus->LoginBonusId, &UserLoginBonusModel::LoginBonusId);
   if (same == _loginBonuses.end()) return;

@@ -1,5 +1,5 @@
-// The screen of all login bonuses: a tab for each, and the sheet of the chosen one. Those that the shop sells and the
-// player does not own are locked.
+// The screen of all login bonuses: a tab for each, and the sheet of the chosen one. Those that can still be bought are
+// locked.
 #pragma once
 #include "engine/ui/list.h"
 #include "game/core/calendar.h"

@@ -9,12 +9,12 @@
 void LoginBonusReceiveEffectPopup::Created() {
   Options = {.KeepsDisplay = true, .TapCloses = false, .AnimatesOpening = false, .AnimatesClosing = false};
   backgroundButton.OnClick([this] { Tap(); });
-  sheetView.shopButton.Hide();  // it would lie below the button that takes every tap
+  sheetView.shopButton.Hide();  // covered by backgroundButton; this popup has its own
   shopButton.OnClick([] { return OpenShop(ShopModel::DisplayTypes::LoginBonus); });
   _loginBonuses = App::Get<LoginBonusManager>().GetReceiveEffectNotDisplayYetBonuses();
 }
 
-// The first tap ends the stamping, the next one goes on.
+// The first tap ends the stamp's animation, the next one shows the next sheet.
 void LoginBonusReceiveEffectPopup::Tap() {
   if (sheetView.IsStampAnimePlaying())
     sheetView.StopStampAnime();
@@ -22,7 +22,7 @@ void LoginBonusReceiveEffectPopup::Tap() {
     Next();
 }
 
-// A sheet counts as shown when the player leaves it; not the stamp of a day that has begun meanwhile.
+// Marks the sheet as shown when the player leaves it, unless a new day has begun: its stamp was not seen.
 void LoginBonusReceiveEffectPopup::Next() {
   auto& manager = App::Get<LoginBonusManager>();
   if (_next > 0 && _next <= _loginBonuses.size() && _loginBonuses[_next - 1]->TotalReceivedDay == _shownDay)

@@ -1,4 +1,4 @@
-// What a player sees first each day: every sheet with a new stamp, one after another.
+// Shows the sheets with a new stamp one after another, at the first start of a day.
 #pragma once
 #include "game/gui/fighter_view.h"
 #include "game/gui/popup_manager.h"
@@ -15,7 +15,7 @@ class LoginBonusReceiveEffectPopup : public PopupWindowBase {
   PARTS(LoginBonusSheetView, sheetView)
   void Created() override;
   void OnOpen() override { Next(); }
-  void Dismiss() override { Tap(); }  // both keys go on, as a tap does
+  void Dismiss() override { Tap(); }  // Escape and Enter act as a tap
   void Confirm() override { Tap(); }
   void Tap();
   void Next();
@@ -23,8 +23,8 @@ class LoginBonusReceiveEffectPopup : public PopupWindowBase {
 
   LoginBonusManager::Bonuses _loginBonuses;
   std::size_t _next = 0;
-  int _shownDay = 0;  // of the sheet
+  int _shownDay = 0;  // the TotalReceivedDay of the current sheet
 };
 
-// Goes on once the player has seen them all; at once when there is none.
+// Ends when the player has seen all sheets; at once when there is none.
 Task<> ShowLoginBonusesIfNeeded();

@@ -11,7 +11,7 @@ namespace {
 
 constexpr float StampSeconds = 0.24f, SoundAt = 0.75f * StampSeconds, StampScale = 14;
 
-// "期間: 2026/01/01 00:00 ～ 2026/01/31 23:59"; empty without an end or a beginning that matters.
+// Such as "期間: 2026/01/01 00:00 ～ 2026/01/31 23:59". Empty for a bonus without an end.
 std::string PeriodOf(const UserLoginBonusModel& bonus) {
   const LoginBonusModel& row = LoginBonusMap.OrFirst(bonus.LoginBonusId);
   if (!bonus.LastReceivableDate.empty()) return "期間: ～ " + ConvertToDisplayDateTime(bonus.LastReceivableDate);
@@ -26,7 +26,7 @@ int SheetSizeOf(int loginBonusId) {
   return days < 2 ? 1 : days <= 5 ? 5 : days <= 10 ? 10 : 15;
 }
 
-// ---- a day
+// ---- LoginBonusIcon
 
 void LoginBonusIcon::Fill(int loginBonusId, int dayNumber, bool isStamped, bool isToday) {
   StopStampAnime();
@@ -47,7 +47,7 @@ void LoginBonusIcon::StopStampAnime() {
   stamp.Motion = {};
 }
 
-// It waits until there is a sheet to be seen.
+// Waits until the sheet's pictures are drawn.
 Task<> LoginBonusIcon::Stamp() {
   stamp.Hide();
   co_await PicturesReady(1);
@@ -59,14 +59,14 @@ Task<> LoginBonusIcon::Stamp() {
   co_await stamp.FadeTo(1, StampSeconds);
 }
 
-// It is heard just before it lands.
+// Plays the sound just before the stamp reaches the sheet.
 Task<> LoginBonusIcon::Sound() {
   co_await Seconds(SoundAt);
   App::Get<SoundManager>().PlaySe(SeType::LOGIN);
   Run(App::Get<UIEffectManager>().Play(UIEffects::Stamp, &icon));
 }
 
-// ---- the sheet
+// ---- LoginBonusSheetView
 
 void LoginBonusSheetView::Created() {
   shopButton.OnClick([] { return OpenShop(ShopModel::DisplayTypes::LoginBonus); });
@@ -74,7 +74,7 @@ void LoginBonusSheetView::Created() {
 
 void LoginBonusSheetView::Fill(const UserLoginBonusModel& bonus) {
   const int id = bonus.LoginBonusId;
-  // Who begins anew after the last day sees how it goes on.
+  // A bonus that repeats fills the whole sheet, also beyond its last day.
   const int size = LoginBonusMap.OrFirst(id).IsRepeat == 1 ? SheetSizeOf(id) : MaxDayOf(id);
   const int reached = bonus.DontHave ? 0 : SheetDayOf(id, bonus.TotalReceivedDay);
   title.Set(LoginBonusMap.OrFirst(id).LoginBonusName);

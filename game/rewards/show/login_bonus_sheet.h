@@ -1,4 +1,4 @@
-// The sheet of a login bonus: a cell for each day, a stamp on those that the player has received.
+// The sheet of a login bonus: a cell for each day, with stamps on the received ones.
 #pragma once
 #include "game/gui/orbel_button.h"
 #include "game/icons/contentable_icon.h"
@@ -13,7 +13,7 @@ class LoginBonusIcon : public Node {
  public:
   void Fill(int loginBonusId, int dayNumber, bool isStamped, bool isToday);
   void StartStampAnime();
-  void StopStampAnime();  // the stamp is there at once
+  void StopStampAnime();  // shows the stamp at once
   bool IsPlaying() const { return _stamping.Running(); }
 
  private:
@@ -31,7 +31,7 @@ class LoginBonusSheetView : public Node {
  public:
   PARTS(OrbelButton, shopButton)
   void Fill(const UserLoginBonusModel& bonus);
-  // The cell of the day that was reached.
+  // Animates the stamp of the current day.
   void StartStampAnime();
   void StopStampAnime();
   bool IsStampAnimePlaying() const { return _current && _current->IsPlaying(); }
@@ -40,5 +40,5 @@ class LoginBonusSheetView : public Node {
   Ref<LoginBonusIcon> _current;
 };
 
-// How many cells a sheet has: 1, 5, 10 or 15.
+// The number of cells on a sheet: 1, 5, 10 or 15.
 int SheetSizeOf(int loginBonusId);

@@ -36,7 +36,7 @@ bool IsPremium(Category category) {
   return std::ranges::find(premium, category) != std::end(premium);
 }
 
-// When the missions of a group begin anew or end.
+// Tells when the missions of a group are reset or end.
 std::string UpdateWarningOf(const MissionGroupModel& group) {
   if (group.MissionCategory == Category::Daily) return "毎日24:00に更新されます。";
   if (group.MissionCategory == Category::Weekly) return "毎週日曜日の24:00に更新されます。";
@@ -51,7 +51,7 @@ int FirstGroup() {
   return first == groups.end() ? 0 : first->MissionGroupId;
 }
 
-// Of all groups when this one is over.
+// Counts the missions of this group; null: of all groups.
 std::string AchievedText(const UserMissionGroup* group) {
   std::size_t achieved = 0, all = 0;
   for (const UserMissionGroup& one : Missions().UserMissionGroups) {
@@ -62,7 +62,7 @@ std::string AchievedText(const UserMissionGroup* group) {
   return Format("達成状況:{0}/{1}", achieved, all);
 }
 
-// Where the rewards went.
+// Tells whether the rewards went to the present box.
 std::string DeliveryText(const std::vector<int>& missionIds) {
   const std::size_t sent = Missions().Presents.size();
   if (sent == 0) return "以下報酬を直接配布いたしました。";
@@ -88,7 +88,8 @@ void MissionElementItem::Fill(const UserMissionElement& mission) {
   panelMask.Show(mission.ButtonType == Received || mission.ButtonType == Unreleased);
   Back(mission.ButtonType == Receive ? "ui/row/ready" : "ui/row");
   const auto look = std::ranges::find(ButtonLooks, mission.ButtonType, &ButtonLook::Type);
-  const bool leadsNowhere = mission.ButtonType == Challenge && int(row.Transition) <= 0;  // time alone fulfils it
+  const bool leadsNowhere =
+      mission.ButtonType == Challenge && int(row.Transition) <= 0;  // no screen helps with this mission
   button.Show(look != std::end(ButtonLooks) && !leadsNowhere);
   if (!button.IsShown()) return;
   button.SetText(look->Text);
@@ -98,7 +99,7 @@ void MissionElementItem::Fill(const UserMissionElement& mission) {
   button.Enable(isOpen);
   guildMask.Hide();
   if (row.Transition == TransitionEnums::TransitionTo::Guild) guildMask.SetActiveMask();
-  if (guildMask.IsShown()) button.SetText("");  // the letters of the mask stand in its place
+  if (guildMask.IsShown()) button.SetText("");  // the mask has its own label
 }
 
 void MissionPopup::Created() {
@@ -113,7 +114,7 @@ Task<bool> MissionPopup::Fill(int missionGroupId) {
   co_return true;
 }
 
-// Each day has missions of its own, and an event ends with its missions.
+// Shows the missions again after midnight. If the event of this group has ended, shows the first group.
 void MissionPopup::ShowRecord() {
   if (!_day.IsOver()) return;
   const bool isOver = !Missions().Group(_group);
@@ -150,7 +151,7 @@ void MissionPopup::Refresh(bool fromStart) {
   ShowMissions(fromStart);
 }
 
-// What was bought there may have opened the group.
+// A purchase in the shop may have unlocked the group.
 Task<> MissionPopup::Unlock(int shopId) {
   co_await OpenShop(DefineFromTransitionId(shopId));
   if (co_await Busy(App::Get<MissionManager>().LoadUserDataOnDemand())) Refresh(false);
@@ -172,7 +173,7 @@ void MissionPopup::ShowTabs() {
                            {.From = Reader::Keep});
 }
 
-// There are more tabs than fit. They have their places after the first frame.
+// Scrolls to the chosen tab. The tabs are placed in the first frame.
 Task<> MissionPopup::ShowTab() {
   co_await Frames(1);
   const auto& groups = Missions().UserMissionGroups;

@@ -1,4 +1,4 @@
-// The missions in tabs, each with its progress, its reward and a button for its state.
+// The missions, with a tab for each group.
 #pragma once
 #include "engine/ui/gauge.h"
 #include "engine/ui/list.h"
@@ -13,7 +13,7 @@ class MissionGroupTabItem : public Node {
  public:
   PARTS(PageTab, button)
   PARTS(Text, badge)
-  PARTS(Node, grayScale)  // the group is not open
+  PARTS(Node, grayScale)  // shown while the group is locked
 };
 
 class MissionElementItem : public Node {
@@ -37,7 +37,7 @@ class MissionPopup : public PopupWindowBase {
   void PopupWillOpen() override { Run(ShowTab()); }
 
  public:
-  // Opens on this group, else on the one with the smallest id; not at all when the missions cannot be had.
+  // Opens on this group, or on the one with the smallest id. Does not open when the missions cannot be loaded.
   Task<bool> Fill(int missionGroupId);
 
  private:

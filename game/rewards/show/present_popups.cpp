@@ -57,7 +57,7 @@ void PresentCell::Released(const Touch&, bool tapped) {
   }
 }
 
-// ---- the box
+// ---- PresentBoxPopup
 
 void PresentBoxPopup::Created() {
   Options.KeepsDisplay = true;
@@ -77,7 +77,7 @@ void PresentBoxPopup::Created() {
       this, [this](int waiting) { count.Set(Format("{0}件", ToCurrencyString(waiting))); });
 }
 
-// Each day brings presents.
+// Loads the list again when a new day has begun.
 void PresentBoxPopup::ShowRecord() {
   if (_day.IsOver()) Reload();
 }
@@ -110,7 +110,7 @@ Task<> PresentBoxPopup::BulkReceive() {
   Presents presents = _presents.All;
   if (std::ssize(presents) > BulkReceiveMaxCount) presents.resize(BulkReceiveMaxCount);
   const bool areCards = std::ranges::all_of(presents, [](const auto& one) { return IsCard(one->ContentType); });
-  if (areCards && IsCardBoxFull() && _filter == ListFilter::All) {  // there may be others behind them
+  if (areCards && IsCardBoxFull() && _filter == ListFilter::All) {  // further pages may hold presents that need no room
     const auto others = co_await Busy(App::Get<PresentManager>().RequestList(ListFilter::WithoutCard, _order, 0));
     if (!others) co_return;
     if (!others->Presents.empty()) presents = others->Presents;
@@ -123,7 +123,7 @@ Task<> PresentBoxPopup::BulkReceive() {
 
 Task<> PresentBoxPopup::Receive(Presents presents) {
   const auto answer = co_await Busy(App::Get<PresentManager>().RequestReceive(IdsOf(presents)));
-  if (!answer) co_return Reload();  // some are not there any more
+  if (!answer) co_return Reload();  // some presents are gone
   if (!answer->ReceivedPresentIds.empty()) {
     const std::set<std::string> received(answer->ReceivedPresentIds.begin(), answer->ReceivedPresentIds.end());
     std::erase_if(_presents.All, [&](const auto& present) { return received.contains(present->Id); });
@@ -141,7 +141,7 @@ Task<> PresentBoxPopup::Receive(Presents presents) {
   if (_presents.All.empty()) Reload();
 }
 
-// ---- what was received
+// ---- PresentBoxHistoryPopup
 
 void PresentBoxHistoryPopup::Created() { Options.KeepsDisplay = true; }
 
@@ -155,7 +155,7 @@ void PresentBoxHistoryPopup::OnOpen() {
       });
 }
 
-// ---- question and answer
+// ---- PresentBoxReceiveResultPopup and PresentBoxBulkReceiveConfirmPopup
 
 void PresentReceiveCell::Fill(const ContentContextModel& content) {
   icon.Fill(content);

@@ -1,4 +1,4 @@
-// The present box, what was received from it before, and the question and the answer when presents are received.
+// The popups of the present box: the presents, the history, and the confirmation and the result of receiving them.
 #pragma once
 #include "engine/ui/list.h"
 #include "game/core/calendar.h"
@@ -18,7 +18,7 @@ class PresentCell : public Node {
  private:
   bool TakesTouch() const override { return true; }
   void Released(const Touch& touch, bool tapped) override;
-  std::string _longMessage;  // a tap shows the whole of it
+  std::string _longMessage;  // shown whole after a tap
 };
 
 inline constexpr const char* NoPresents = "表示するプレゼントはありません";
@@ -62,7 +62,7 @@ class PresentReceiveCell : public Node {
   void Fill(const ContentContextModel& content);
 };
 
-// A title, a sentence and some contents.
+// A title, a sentence and a list of contents.
 class PresentBoxReceiveResultPopup : public PopupWindowBase {
   PARTS(Text, title, description)
   PARTS(List, list)

@@ -1,11 +1,11 @@
-// The questions around a purchase: what is in it, whether the player wants it, and how old the player is.
+// Popups before a purchase: the contents of a product, the confirmation and the player's age.
 #pragma once
 #include "engine/ui/list.h"
 #include "game/enums/shop_enums.h"
 #include "game/gui/popup_manager.h"
 #include "game/master/shop_rows.h"
 
-// What a product contains.
+// The contents of a product.
 class ShopProductDetailPopup : public PopupWindowBase {
   PARTS(Image, thumbnail)
   PARTS(Text, name, description)
@@ -25,13 +25,13 @@ class ShopPurchaseConfirmPopup : public PopupWindowBase {
   void Fill(const ShopModel* shop);
 };
 
-// Whoever is younger may spend less in a month.
+// Asks for the player's age, which limits the expenses in a month.
 class ShopAgeConfirmPopup : public PopupWindowBase {
   PARTS(OrbelButton, less16AgeButton, age16To19Button, over20AgeButton)
   void Created() override;
 
  public:
-  using Answer = bool;  // false: the server does not know it
+  using Answer = bool;  // false: the server has not stored it
 
  private:
   Task<> Choose(ShopEnums::PurchaseAgeLimitType type);

@@ -36,7 +36,7 @@ using Board = std::vector<const ShopModel*>;
 
 bool IsSpecial(const ShopModel* shop) { return shop->DisplayBadge > 0; }
 
-// Three products a board, or a special offer and one more.
+// Splits the products into rows: three products, or a special offer and another product.
 std::vector<Board> Boards(Board shops) {
   std::vector<Board> boards;
   while (!shops.empty()) {
@@ -78,7 +78,7 @@ std::string TextOf(IAPManager::FailureReason reason) {
 
 }  // namespace
 
-// ---- a product
+// ---- ShopPopupListCell
 
 void ShopPopupListCell::Fill(const ShopModel& shop, const Buyer& buyer) {
   const int left = RemainingLimitCount(shop, buyer);
@@ -101,7 +101,7 @@ void ShopPopupListCell::Fill(const ShopModel& shop, const Buyer& buyer) {
   limitOpen.Show(!limitOpen.Get().empty());
 }
 
-// ---- the shop
+// ---- ShopPopup
 
 void ShopPopup::Created() {
   Options.KeepsDisplay = true;
@@ -120,14 +120,14 @@ void ShopPopup::ShowRecord() {
   gems.Set(ToCurrencyString(App::Get<UserManager>().GetUser().TotalGem()));
 }
 
-// What was sold out for some hours, a day or a week is there again.
+// Loads the history again each hour: some limits are reset then.
 Task<> ShopPopup::LookAgain() {
   const int hour = App::Get<Calendar>().Hour();
   if (co_await Shop().GetPurchaseHistory(Caller::Game)) _hour = hour;
 }
 
 Task<bool> ShopPopup::Fill(Type type) {
-  _new = App::Get<NoticeManager>().NewShops;  // whoever stands in the shop has seen them all
+  _new = App::Get<NoticeManager>().NewShops;  // opening the shop marks them as seen
   _hour = App::Get<Calendar>().Hour();
   if (!co_await Busy(Shop().GetPurchaseHistory())) co_return false;
   ShowTab(type);
@@ -140,7 +140,7 @@ void ShopPopup::ShowTab(Type type) {
   ShowProducts(Reader::Top);
 }
 
-// A tab without products is left out.
+// Tabs without products are hidden.
 void ShopPopup::ShowProducts(Reader from) {
   const Buyer buyer = Shop().Buyer();
   for (int number = 1; ShopPopupTab & tab : tabs) {
@@ -187,11 +187,11 @@ Task<> ShopPopup::Buy(const ShopModel* shop) {
   while (result.End == Ending::Unsettled) {
     const bool tries = co_await Ask(
         "購入", "購入処理中にエラーが発生しました\n電波状況の良いところで再度お試しください\nリトライしますか？");
-    if (!tries) co_return ReturnToTitle();  // it stays open in the store, and the home screen sees to it
+    if (!tries) co_return ReturnToTitle();  // the home screen finishes the purchase later
     result = co_await Busy(Shop().RetrySendReceipt(result.Open));
   }
   if (result.End == Ending::Failed) co_await Tell("購入", TextOf(result.Reason));
-  // What the server no longer sells leaves the shelf.
+  // Removes products that the server no longer sells.
   if (result.End == Ending::Refused || result.Reason == IAPManager::FailureReason::LimitedDuration)
     co_await Busy(Shop().GetPurchaseHistory());
   if (result.End != Ending::Delivered) co_return;
@@ -199,7 +199,7 @@ Task<> ShopPopup::Buy(const ShopModel* shop) {
     co_await Tell("購入", "購入が完了しました");
   else
     co_await Open<ContentContextsPopup>("購入完了", "ありがとうございます。以下をお届けしました", result.Goods);
-  co_await ShowLoginBonusesIfNeeded();  // a pass begins today
+  co_await ShowLoginBonusesIfNeeded();  // the login bonus of a new pass starts today
 }
 
 Task<> OpenShop(ShopModel::DisplayTypes type) {
@@ -211,7 +211,7 @@ Task<> FinishPendingPurchase() {
   if (const auto name = co_await Busy(Shop().CheckPendingProduct())) {
     co_await Tell("確認", name->empty() ? "中断されていた購入処理が完了しました"
                                         : Format("前回中断された購入処理を行い\n{0}の購入が完了しました", *name));
-    App::Get<PopupManager>().Run(ShowLoginBonusesIfNeeded());  // a pass begins today
+    App::Get<PopupManager>().Run(ShowLoginBonusesIfNeeded());  // the login bonus of a new pass starts today
   }
 }
 

@@ -1,4 +1,4 @@
-// The shop: a stall, and a shelf for each kind of product. It lies over whatever screen is open.
+// The shop, with a tab for each kind of product.
 #pragma once
 #include "engine/ui/list.h"
 #include "game/gui/count_badge.h"
@@ -22,7 +22,7 @@ class ShopPopupListCell : public Node {
 // A special offer, as wide as two others.
 class ShopPopupSpecialCell : public ShopPopupListCell {};
 
-// A board of the shelf.
+// A row of products.
 class ShopPopupRow : public Node {
  public:
   OPTIONAL_PARTS(ShopPopupSpecialCell, special)
@@ -31,7 +31,7 @@ class ShopPopupRow : public Node {
 
 class ShopPopupTab : public PageTab {
  public:
-  PARTS(CountBadge, badge)  // while something new waits there
+  PARTS(CountBadge, badge)  // shown while the tab has new products
 };
 
 class ShopPopup : public PopupWindowBase {
@@ -45,7 +45,7 @@ class ShopPopup : public PopupWindowBase {
 
  public:
   using Type = ShopModel::DisplayTypes;
-  // Does not open when the player's purchases cannot be had.
+  // Does not open when the history cannot be loaded.
   Task<bool> Fill(Type type);
 
  private:
@@ -54,12 +54,12 @@ class ShopPopup : public PopupWindowBase {
   Task<> Buy(const ShopModel* shop);
   Task<> LookAgain();
   Type _type = Type::Gem;
-  int _hour = 0;  // for which it is known what has been bought
+  int _hour = 0;  // the hour in which the history was loaded
   TaskSlot _looking;
-  std::vector<int> _new;  // products on shelves that were not looked at yet
+  std::vector<int> _new;  // new products on tabs that were not opened yet
 };
 
 // Opens the shop unless it is closed for maintenance.
 Task<> OpenShop(ShopModel::DisplayTypes type = ShopModel::DisplayTypes::Gem);
-// Tells of a purchase that was cut off and is delivered now.
+// Finishes an interrupted purchase and tells the player.
 Task<> FinishPendingPurchase();

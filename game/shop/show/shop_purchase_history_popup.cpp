@@ -22,7 +22,7 @@ constexpr std::pair<std::string_view, const char*> Reasons[] = {{"Present", "運
                                                                 {"Gacha", "ガチャ"},
                                                                 {"Training", "修行"}};
 
-// On the player's own clock.
+// In the player's time zone.
 std::string LocalDate(std::time_t seconds) {
   std::tm parts{};
   localtime_r(&seconds, &parts);

@@ -1,4 +1,4 @@
-// Where the player's gems came from and went.
+// The history of the player's gems.
 #pragma once
 #include "game/gui/pages.h"
 #include "game/gui/popup_manager.h"

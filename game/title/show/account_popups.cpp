@@ -1,6 +1,7 @@
 #include "game/title/show/account_popups.h"
 
 #include "engine/base/files.h"
+#include "game/gui/dialogs.h"
 #include "game/gui/popup_samples.h"
 
 namespace {
@@ -8,7 +9,7 @@ namespace {
 struct LegalText {
   const char* Label;
   const char* File;
-  const char* Tab;  // there is less room on it
+  const char* Tab;  // a shorter label, for the tab
 };
 constexpr LegalText Texts[] = {{"利用規約", "terms.txt", "利用規約"},
                                {"プライバシーポリシー", "privacy.txt", "プライバシーポリシー"},
@@ -27,10 +28,17 @@ void AgreementServicePopup::Created() {
   Options.TapCloses = Options.AnimatesOpening = false;
   privacyPolicyButton.OnClick([this] { Read(PrivacyPolicyPopup::PrivacyPolicy); });
   agreementServiceButton.OnClick([this] { Read(PrivacyPolicyPopup::TermOfService); });
-  startButton.OnClick([this] { Reply(true); });
-  startButton.Enable(false);
+  startButton.OnClick([this] { return StartGame(); });
+  startButton.Style("secondary");
   privacyChecked.Hide();
   termsChecked.Hide();
+}
+
+bool AgreementServicePopup::HasSeenAll() const { return privacyChecked.IsShown() && termsChecked.IsShown(); }
+
+Task<> AgreementServicePopup::StartGame() {
+  if (!HasSeenAll()) co_return co_await Tell("利用規約", "プライバシーポリシー及び、\n利用規約を確認してください");
+  Reply(true);
 }
 
 void AgreementServicePopup::Read(int text) {
@@ -43,7 +51,7 @@ void AgreementServicePopup::Read(int text) {
 void AgreementServicePopup::MarkSeen(int text) {
   if (text == PrivacyPolicyPopup::PrivacyPolicy) privacyChecked.Show();
   if (text == PrivacyPolicyPopup::TermOfService) termsChecked.Show();
-  startButton.Enable(privacyChecked.IsShown() && termsChecked.IsShown());
+  if (HasSeenAll()) startButton.Style("primary");
 }
 
 void PrivacyPolicyPopup::Fill(int text, std::function<void(int)> onShown) {

@@ -1,4 +1,4 @@
-// What a new player passes on the way into the game: the choice between a new game and an old account, and the terms.
+// Popups before a new player's first login: the choice between a new game and an existing account, and the terms.
 #pragma once
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/toggle.h"
@@ -13,19 +13,21 @@ class UserDataCreationPopup : public PopupWindowBase {
   using Answer = Choice;
 };
 
-// The game begins once both texts were on show. The answer is given then.
+// The game starts once the player has opened both texts. Earlier, the start button says so.
 class AgreementServicePopup : public PopupWindowBase {
   PARTS(OrbelButton, privacyPolicyButton, agreementServiceButton, startButton)
   PARTS(Image, privacyChecked, termsChecked)
   void Created() override;
   void Read(int text);
   void MarkSeen(int text);
+  bool HasSeenAll() const;
+  Task<> StartGame();
 
  public:
   using Answer = bool;
 };
 
-// The legal texts behind tabs.
+// The legal texts, one on each tab.
 class PrivacyPolicyPopup : public PopupWindowBase {
   PARTS(Text, title, description)
   PARTS(Tabs, tabView)
@@ -33,7 +35,7 @@ class PrivacyPolicyPopup : public PopupWindowBase {
 
  public:
   static constexpr int TermOfService = 0, PrivacyPolicy = 1, PaymentServiceAct = 2, CommercialTransactionalLaw = 3;
-  // Calls the function with each text that is shown.
+  // Calls `onShown` with each text that the player opens.
   void Fill(int text, std::function<void(int)> onShown);
 
  private:

@@ -21,14 +21,14 @@ namespace {
 
 constexpr float IllustrationSeconds = 5, FadeSeconds = 0.5f;
 
-// The minimum leaves out what only some players need.
+// The set of files to leave out: a minimal download lacks those that only some players need.
 std::string LeftOut(bool isFullDownload) { return isFullDownload ? "" : "Remote"; }
 
 using Sizes = DownloadView::Sizes;
 
-// Nothing when a list could not be had.
+// Null when a list of files could not be loaded.
 Task<std::optional<Sizes>> CheckSizes(std::string without) {
-  // All three are on their way at once.
+  // The three requests run at the same time.
   auto first = App::Get<AssetManager>().GetTotalDownloadSize(std::move(without));
   auto second = App::Get<SoundAssetManager>().GetTotalDownloadSize();
   auto third = App::Get<MovieAssetManager>().GetTotalDownloadSize();
@@ -63,7 +63,7 @@ Task<> DownloadView::Initialize() {
 }
 
 Task<> DownloadView::Download() {
-  co_await Seconds(0.6f);  // the screen is seen before anything is asked
+  co_await Seconds(0.6f);  // so that the player sees the screen before the dialog
   if (_sizes.Total() > 0) {
     if (!Given(SceneNames::Download).IsAgreed)
       co_await Tell("ダウンロード確認", About(_sizes.Total()) + "ダウンロードします", "OK");
@@ -73,7 +73,7 @@ Task<> DownloadView::Download() {
   Go(Given(SceneNames::Download).Next);
 }
 
-// Whoever frees as much as this says can download the rest: on a disk files take a little more than their size.
+// Asks the player to free disk space. The amount is rounded up, since files take a little more than their size.
 Task<bool> DownloadView::AskForRoom() {
   constexpr std::int64_t Megabyte = 1 << 20;
   _sizes = (co_await CheckSizes(_without)).value_or(_sizes);
@@ -83,7 +83,7 @@ Task<bool> DownloadView::AskForRoom() {
   co_return co_await Ask("空き容量不足", "データを保存できませんでした。\n" + advice, "リトライ", "このまま遊ぶ");
 }
 
-// False when the player goes on without what the disk has no room for.
+// False when the disk is full and the player goes on without the rest.
 Task<bool> DownloadView::LoadUntilDone() {
   while (!co_await LoadAssets()) {
     const bool again = co_await (_isDiskFull ? AskForRoom() : AskForRetry());
@@ -92,7 +92,7 @@ Task<bool> DownloadView::LoadUntilDone() {
       ReturnToTitle();
       co_await EndThisTask();
     }
-    _sizes = (co_await CheckSizes(_without)).value_or(_sizes);  // what arrived stays
+    _sizes = (co_await CheckSizes(_without)).value_or(_sizes);  // files that have arrived are kept
   }
   co_return true;
 }
@@ -129,7 +129,7 @@ void DownloadView::ShowProgress(std::int64_t before, std::int64_t stage, float s
   amount.Set(Format("{0} / {1}", SizeSuffix(std::int64_t(done)), SizeSuffix(_sizes.Total())));
 }
 
-// Another picture every few seconds.
+// Changes the picture every few seconds.
 Task<> DownloadView::Illustrate() {
   std::vector<std::string> pictures;
   for (const IntroductionModel& row : IntroductionMasters) pictures.push_back(row.IllustratorAsset);
@@ -165,7 +165,7 @@ Task<> ClearCache() {
   {
     const SceneLoading loading;
     App::Get<SoundManager>().StopBgm();
-    co_await Frames(10);  // nobody reads the files any more
+    co_await Frames(10);  // until no task reads the files any more
     App::Get<AssetManager>().ClearInstalledFiles();
     App::Get<SoundAssetManager>().ClearInstalledFiles();
     App::Get<MovieAssetManager>().ClearInstalledFiles();

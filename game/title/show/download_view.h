@@ -1,4 +1,4 @@
-// Fetches what the game needs: pictures, then sounds, then movies, behind one gauge.
+// Downloads pictures, sounds and movies, with one gauge for all.
 #pragma once
 #include "engine/ui/gauge.h"
 #include "engine/ui/image.h"
@@ -18,7 +18,7 @@ class DownloadView : public BaseSceneView {
 
  public:
   Task<> Initialize() override;
-  bool BackScene() override { return true; }  // nobody leaves half way
+  bool BackScene() override { return true; }  // a download cannot be left
   struct Sizes {
     std::int64_t Pictures = 0, Sounds = 0, Movies = 0;
     std::int64_t Total() const { return Pictures + Sounds + Movies; }
@@ -32,15 +32,15 @@ class DownloadView : public BaseSceneView {
   Task<> Illustrate();
   void ShowProgress(std::int64_t before, std::int64_t stage, float share);
 
-  std::string _without;  // the set that is left out
+  std::string _without;  // the set of files to leave out
   Sizes _sizes;
-  bool _isDiskFull = false;  // as the last try found it
+  bool _isDiskFull = false;  // at the last attempt
 };
 
-// Whether the download screen has something to do; also when that cannot be told.
+// Whether files are missing. True also when the lists could not be loaded.
 Task<bool> IsDownloadNeeded();
-// Asks before a full download from a menu, and goes to the screen, which leads on to the next one. False when there is
-// nothing to fetch or the player declines.
+// Starts a full download from a menu: asks, then opens the download screen, which opens `next` at its end. False when
+// nothing is missing or the player declines.
 Task<bool> OpenAssetDownloadPopup(SceneName next = SceneNames::Mypage);
-// Forgets everything that was fetched, the stored master data and what was seen, then opens the title.
+// Deletes all downloads, the stored master data and the marks of what was seen, then opens the title.
 Task<> ClearCache();

@@ -13,7 +13,7 @@ namespace {
 
 constexpr int Days = 15, RowLength = 52;
 
-// Both last until the program ends.
+// Both values are forgotten when the program ends.
 const Preference<int>& LastCategory() {
   static const Preference<int> last("inquiryCategory", ForgetAtStart);
   return last;
@@ -27,7 +27,7 @@ struct Draft {
   std::string Mail, ConfirmMail, Detail;
 };
 
-// The thanks close all that led to them. Whoever has more to write begins anew.
+// Closes all popups of the inquiry and thanks. From there the player can start another one.
 Task<> ThankForInquiry() {
   App::Get<Draft>() = {};
   App::Get<PopupManager>().CloseAndDestroyAllPopup();
@@ -133,7 +133,7 @@ void InquiryThankYouPopup::Created() {
   contactButton.OnClick([this] { Reply(true); });
 }
 
-// A blank row at both ends lets the first and the last one stand in the middle.
+// A blank row at both ends, so that the first and the last entry can be scrolled to the middle.
 void PickerPopup::Created() {
   const DateTime today = App::Get<ServerTimer>().GetServerTimeNow();
   const auto fill = [](List& wheel, std::vector<std::string> texts) {

@@ -1,4 +1,4 @@
-// Writing to those who run the game: what it is about, the form, a last look, and thanks.
+// Popups for an inquiry: its kind, the form, the confirmation and the thanks.
 #pragma once
 #include "engine/ui/dropdown.h"
 #include "engine/ui/input_field.h"
@@ -13,7 +13,7 @@ class InquiryMenuPopup : public PopupWindowBase {
   void Created() override;
 };
 
-// Who asks, as the letter will tell.
+// The player and the device, as the mail will name them.
 class InquiryBackBoard : public Node {
   PARTS(Text, userId, playerName, osType, deviceType, osVersion, appVersion)
 
@@ -57,10 +57,10 @@ class InquiryThankYouPopup : public PopupWindowBase {
   void Created() override;
 
  public:
-  using Answer = bool;  // there is more to write
+  using Answer = bool;  // true: the player wants to write another one
 };
 
-// A day, an hour and a minute, on three wheels. Its close button gives "未選択"; left otherwise, it changes nothing.
+// Picks a day, an hour and a minute on three wheels. The close button answers "未選択"; Escape gives no answer.
 class WheelItem : public Text {};
 class PickerPopup : public PopupWindowBase {
   PARTS(List, dayWheel, hourWheel, minuteWheel)

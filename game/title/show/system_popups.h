@@ -1,10 +1,9 @@
-// What the player reads when the server cannot serve the game: closed, a newer version, no connection, a stopped
-// account.
+// Popups for a maintenance, an outdated version, a lost connection and a banned account.
 #pragma once
 #include "game/gui/popup_manager.h"
 #include "game/net/base_data_model.h"
 
-// The answer says that the maintenance is over.
+// Closed by its button, which makes the caller ask the server again.
 class MaintenancePopup : public PopupWindowBase {
   PARTS(Text, title, maintenance)
   PARTS(OrbelButton, reloadButton)
@@ -17,7 +16,7 @@ class MaintenancePopup : public PopupWindowBase {
 };
 std::string MaintenanceText(const MaintenanceModel& model);
 
-// Stays open: there is nothing to do but to fetch the new version.
+// Cannot be closed: the player has to install the new version.
 class AppVersionPopup : public PopupWindowBase {
   PARTS(Text, title, description)
   PARTS(OrbelButton, toStore)

@@ -18,7 +18,7 @@ Task<> AskForCacheClear() {
   }
 }
 
-// For who had to begin anew, because the server or this device had lost something, and finds it mended.
+// Returns to the account that was set aside when the server or this device had lost its data.
 Task<> TakeBackEarlier() {
   if (!co_await Ask("以前のデータ",
                     "以前この端末で遊んでいたデータに切り替えます。\n今のデータにも、同じ方法で戻ることができます。"))
@@ -39,7 +39,7 @@ void TitleMenuPopup::Created() {
   officialSiteButton.OnClick([] { OpenUrlUtils::OpenURL(SettingEnums::UserUrlSettingType::OFFICIAL_PAGE); });
 }
 
-// Nobody has logged in yet, so it ends where it began.
+// There is no login yet, so the download leads back to the title.
 Task<> TitleMenuPopup::DownloadAll() {
   if (co_await OpenAssetDownloadPopup(SceneNames::Top)) CloseImmediately();
 }

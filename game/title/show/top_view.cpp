@@ -26,7 +26,7 @@ namespace {
 constexpr float SplashSeconds = 3, FadeSeconds = 1, AttentionSeconds = 3;
 const std::vector<int> SplashCharacters = {1, 3, 4, 6, 38};
 
-// With the voice of the character when it was fetched already, else with the one that came with the program.
+// Plays the character's voice if it is downloaded, else the built-in one.
 void CallOut(VoiceType type, int characterId) {
   auto& sound = App::Get<SoundManager>();
   const int own = sound.PlayVoiceImmediately(type, characterId, 0);
@@ -47,7 +47,7 @@ Task<> TopView::Initialize() {
   startButton.ClickSe = SeType::TITLE_1;
   anywhere.OnClick([this] { startButton.Push(); });
   anywhere.ClickSe = SeType::None;
-  // The menu opens for those who have finished the tutorial on this device.
+  // The menu is available after the tutorial was finished on this device.
   menuButton.OnClick([] { return ::Open<TitleMenuPopup>(); });
   menuButton.Enable(IsPrivacyPolicyConfirmed());
   Run(Play());
@@ -62,12 +62,12 @@ Task<> TopView::LoopMovie() {
   if (co_await movieLoop.Open({"title.usm"}, true)) co_await movieLoop.Play();
 }
 
-// Who plays here already is at the start button after the splash; others see a notice and the opening first.
+// New players see a notice and the opening movie after the splash. Others come to the start button at once.
 Task<> TopView::Play() {
   auto answers = AskServer();
   co_await Splash();
   {
-    std::optional<SceneLoading> loading;  // it would lie over a dialog that is open already
+    std::optional<SceneLoading> loading;  // omitted when a dialog is open, since it would cover that
     if (!App::Get<PopupManager>().IsPopupOpened()) loading.emplace();
     co_await std::move(answers);
   }
@@ -88,7 +88,7 @@ Task<> TopView::AskServer() {
   if (co_await App::Get<TitleManager>().CheckAppVersion() &&
       co_await App::Get<MasterDataService>().GetTitleMasterData())
     co_return;
-  ReturnToTitle();  // and ask again
+  ReturnToTitle();  // where the requests are sent again
   co_await EndThisTask();
 }
 
@@ -101,7 +101,7 @@ Task<> TopView::Splash() {
   splash.Hide();
 }
 
-// A movie that is missing has ended at once.
+// Ends at once when the movie is missing.
 Task<> TopView::Opening() {
   if (!co_await movieCtrl.Open({"opening.usm"})) co_return;
   App::Get<SoundManager>().PlayBuiltInBgm("BGM_1");
@@ -135,7 +135,7 @@ Task<> TopView::NewPlayer() {
   }
 }
 
-// Logs in and goes where the player left off.
+// Logs in, then opens the screen where the player left off.
 Task<> TopView::Enter() {
   auto& user = App::Get<UserManager>();
   for (;;) {
@@ -145,7 +145,7 @@ Task<> TopView::Enter() {
     if (!isWelcome || !user.GetUser().Info || BannedStatus.Peek()) {
       App::Get<ApiClient>().ClearAllRequest();
       loading.reset();
-      Run(::Open<AccountBanPopup>());  // not awaited: the thanks for a letter from there close it
+      Run(::Open<AccountBanPopup>());  // not awaited, since the end of an inquiry closes all popups
       co_return;
     }
     if (co_await LoadAllUserData()) {

@@ -1,4 +1,4 @@
-// The title: splash, version check, a notice, the opening, and the start button that leads into the game.
+// The title screen: splash, version check, a notice, the opening movie and the start button.
 #pragma once
 #include "engine/media/movie_image.h"
 #include "engine/ui/image.h"
@@ -17,7 +17,7 @@ class TopView : public BaseSceneView {
 
  public:
   Task<> Initialize() override;
-  bool BackScene() override { return true; }  // there is nothing behind the title
+  bool BackScene() override { return true; }  // the title is the first screen
   void ConfirmScene() override;
 
  private:

@@ -21,8 +21,8 @@ bool IsLinked() {
   return info && info->Integration && info->Integration->GpgsToken > 0;
 }
 
-// What this device played until now stays on the server, but nothing here proves it any more. An account that another
-// device took along can come back.
+// Asks before the other account replaces this device's own, whose keys are then lost here. An account that was moved to
+// another device can be taken back.
 Task<bool> IsWanted(AccountTransferPreviewResponseModel account) {
   const bool isKnown = account.DisplayId == App::Get<SaveStore>().GetText(SaveStoreKeyConst::ES_UserDiaplayId);
   if (isKnown && co_await Busy(App::Get<AuthManager>().OwnsAccount())) {
@@ -121,7 +121,7 @@ Task<> DataTransferPrepareInputPopup::SetPassword() {
   const auto prepared = co_await Busy(Transfers().TransferPrepare(confirmField.Get()));
   if (!prepared) co_return;
   AccountTransferPrepareResponseModel shown = *prepared;
-  shown.TransferPassword = confirmField.Get();  // the server does not send it back
+  shown.TransferPassword = confirmField.Get();  // the server's answer lacks it
   Reply(std::move(shown));
 }
 

@@ -1,4 +1,5 @@
-// An account moves to another device. At home one gets ready for it, at the title one takes the account over.
+// Popups for moving an account: its id and password are prepared from the home screen, and entered at the title of the
+// new device.
 #pragma once
 #include "engine/ui/input_field.h"
 #include "game/gui/popup_manager.h"
@@ -22,7 +23,7 @@ class DataTransferPreparePopup : public PopupWindowBase {
   PARTS(OrbelButton, passwordButton)
 
  public:
-  Task<bool> Fill();  // not at all when the server cannot tell
+  Task<bool> Fill();  // false when the request failed: the popup does not open
 
  private:
   void ShowState(const AccountTransferCheckResponseModel& state);
@@ -53,7 +54,7 @@ class DataTransferPreviewPopup : public PopupWindowBase {
   Task<> TakeOver();
 };
 
-// Whose data would come to this device.
+// Shows the owner of the account before it is taken over.
 class DataTransferPreviewConfirmPopup : public PopupWindowBase {
   PARTS(Text, playerName, level, displayId)
   PARTS(OrbelButton, okButton)
@@ -63,7 +64,7 @@ class DataTransferPreviewConfirmPopup : public PopupWindowBase {
   void Fill(AccountTransferPreviewResponseModel account);
 };
 
-// Signs in with a passport. Gives its token.
+// Signs in with a passport. The answer is its token.
 class PassportPopup : public PopupWindowBase {
   PARTS(InputField, nameField, passwordField)
   PARTS(OrbelButton, newButton, okButton)

@@ -1,4 +1,4 @@
-// A short picture book about one function, from the header of its screen.
+// Pages of pictures that explain one function. The question mark in a screen's header opens it.
 #pragma once
 #include "engine/ui/list.h"
 #include "game/gui/page_dots.h"

@@ -1,4 +1,4 @@
-// Ends a short guide. Closing is the main thing to do; who wants to hear it again says so.
+// Asks after an explanation whether to repeat it. The answer is true to repeat.
 #pragma once
 #include "game/gui/popup_manager.h"
 

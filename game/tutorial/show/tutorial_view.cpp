@@ -14,17 +14,17 @@ namespace {
 
 constexpr float LetterSeconds = 0.03f, BeatSeconds = 1.2f;
 constexpr int LineLength = 21;
-constexpr float Margin = 10;  // of the opening around the button
+constexpr float Margin = 10;  // between the button and the edge of the opening
 constexpr Point FingerTip{150, 187}, HandSize{190, 215};
-// The finger points down to the right; this is the way it goes.
+// The direction in which the finger points and taps.
 constexpr Point Push{0.47f, 0.88f};
 
-// What stands in quotes is what to look for.
+// Marks the words in quotes: they are labels on the screen.
 std::string Highlight(const std::string& text) {
   return Replace(Replace(text, "「", "「<b><color=#d8432f>"), "」", "</color></b>」");
 }
 
-// With what hangs over a button's edge, as its ribbon.
+// The node's box. That of a button includes parts beyond its edge, such as a ribbon.
 Rect WholeBoxOf(const Node& node) {
   Rect whole = node.BoxOnScreen();
   if (!dynamic_cast<const Button*>(&node)) return whole;
@@ -39,12 +39,14 @@ Rect WholeBoxOf(const Node& node) {
 
 }  // namespace
 
-// ---- the words
+// ---- TutorialNaviView
 
 void TutorialNaviView::SetText(const TutorialModel& text, bool waits) {
-  _appearance = std::atoi(text.NaviIllustrator.c_str());
-  naviChara.Load(_appearance);
-  naviChara.Play("point");
+  const std::vector<std::string> look = Split(text.NaviIllustrator, ' ');  // "1011 gasp": an appearance and a face
+  const int appearance = std::atoi(look.front().c_str());
+  if (std::exchange(_appearance, appearance) != appearance) naviChara.Load(appearance);
+  naviChara.Face(look.size() > 1 ? look[1] : "");
+  naviChara.Strike("point");
   speaker.Set(CharacterSeriesAppearanceMap.OrFirst(_appearance).CardName);
   textEndArrow.Hide();
 
@@ -69,7 +71,7 @@ void TutorialNaviView::Stand(Place place, bool isBelow, float free) {
   naviChara.Show(place != Top && _appearance > 0);
   naviChara.Mirrored = place == Left;
   naviChara.Set("align", place == Left ? "bottom right" : "bottom left");
-  const float y = isBelow ? -32 : std::min(-360.0f, -free);  // beside her, who stands on the lower edge
+  const float y = isBelow ? -32 : std::min(-360.0f, -free);  // beside the guide's doll, which stands on the lower edge
   sheet.Set("align", place == Left ? "bottom left" : place == Right ? "bottom right" : isBelow ? "bottom" : "top");
   sheet.Set("at", place == Left    ? Format("36 {0}", y)
                   : place == Right ? Format("-36 {0}", y)
@@ -91,7 +93,7 @@ void TutorialNaviView::Frame(float seconds) {
   textEndArrow.Show(_waits && _typed >= float(_length));
 }
 
-// ---- everything around
+// ---- TutorialView
 
 void TutorialView::Created() {
   for (TutorialMask& mask : masks) mask.Tapped.Listen(this, [this] { Skip(); });
@@ -160,24 +162,24 @@ void TutorialView::Say(const TutorialModel& text, bool waits, bool atBottom) {
 }
 
 void TutorialView::PlaceWords() {
-  _window = App::Current().Root().Box();  // her own layer has no size before it was shown
+  _window = App::Current().Root().Box();  // this layer has no size before it is first shown
   const Point middle = _hole.Center(), size = {_window.W, _window.H};
   const bool isHigh = _target && middle.Y < size.Y * 0.6f;
-  const bool isLeft = _target && middle.X < size.X * 0.47f;  // where she would stand otherwise
-  const bool isWide = _hole.W > size.X / 2;                  // it leaves her no room
+  const bool isLeft = _target && middle.X < size.X * 0.47f;  // where the doll stands otherwise
+  const bool isWide = _hole.W > size.X / 2;                  // leaves the doll no room
   using enum TutorialNaviView::Place;
   const float free = _target ? size.Y - _hole.Y + Margin : 0;
   navi.Stand(IsInFight || isWide || _isAtBottom ? Top : isLeft ? Left : Right, isHigh || _isAtBottom, free);
 }
 
-// The opening follows what it shows.
+// Moves the opening with its target.
 void TutorialView::Frame(float seconds) {
   _clock += seconds;
   const Node* target = _target.Get();
   Rect hole{Box().W / 2, Box().H, 0, 0};
   if (target) {
     const Rect box = WholeBoxOf(*target);
-    // Whole units: between the dark parts no line shines through while a button breathes.
+    // Whole units. Otherwise light lines appear between the masks while a button pulses.
     const float left = std::round(box.X - Margin), top = std::round(box.Y - Margin);
     hole = {left, top, std::round(box.Right() + Margin) - left, std::round(box.Bottom() + Margin) - top};
   }
@@ -189,7 +191,7 @@ void TutorialView::Frame(float seconds) {
   const float pulse = 1 + 0.04f * (1 + std::sin(_clock * 2 * std::numbers::pi_v<float> / 1.1f));
   ring.Motion.Scale = {pulse, pulse};
 
-  // How the finger moves, in shares of a beat.
+  // The finger's motion. `beat` runs from 0 to 1.
   const float beat = std::fmod(_clock, BeatSeconds) / BeatSeconds;
   Point offset;
   float alpha = 1;
@@ -207,7 +209,8 @@ void TutorialView::Frame(float seconds) {
     case Gesture::SwipeRight:
     case Gesture::SwipeLeft: {
       const float way = std::min(1.0f, beat / 0.55f), side = _gesture == Gesture::SwipeRight ? 1 : -1;
-      const float across = std::max(0.0f, _hole.W - 4 * Margin);  // what begins beside the opening is not heard
+      const float across =
+          std::max(0.0f, _hole.W - 4 * Margin);  // a swipe that starts outside the opening does not count
       offset = {side * across * (way * way * (3 - 2 * way) - 0.5f), 0};
       alpha = beat < 0.7f ? 1 : std::max(0.0f, 1 - (beat - 0.7f) / 0.2f);
       break;
@@ -234,9 +237,9 @@ void TutorialView::ArrangeChildren() {
   for (std::size_t i = 0; i < masks.size(); ++i) Put(masks[i], around[i]);
   Put(opening, {left, top, right - left, bottom - top});
   Put(ring, {left, top, right - left, bottom - top});
-  // The finger reaches in at a corner, so that the words can be read: from the lower right if there is room.
+  // The finger points at a corner, so that the label stays readable: the lower right one if there is room.
   const bool fromRight = right + FingerTip.X < w, fromBelow = bottom + FingerTip.Y < h;
-  const Point in = {10, std::max(16.0f, _hole.H - 260)};  // a tall one is touched above the words below it
+  const Point in = {10, std::max(16.0f, _hole.H - 260)};  // on a tall target, above the words at the bottom
   const bool swipes = _gesture == Gesture::SwipeLeft || _gesture == Gesture::SwipeRight;
   const Point tip = {swipes      ? _hole.Center().X
                      : fromRight ? _hole.X + _hole.W - in.X

@@ -1,5 +1,5 @@
-// The guide over every screen and popup: everything goes dark but for one button, a hand shows how to touch it, and the
-// guide says why.
+// The layer of the tutorial over all screens and popups: darkens everything but one part, shows with a hand how to
+// touch it, and shows the guide's words.
 #pragma once
 #include <optional>
 
@@ -9,7 +9,7 @@
 #include "game/gui/revealed_text.h"
 #include "game/master/title_rows.h"
 
-// What she says, letter by letter.
+// The guide's doll and its words, which appear letter by letter.
 class TutorialNaviView : public Node {
   PARTS(FighterView, naviChara)
   PARTS(Node, sheet)
@@ -18,11 +18,11 @@ class TutorialNaviView : public Node {
   PARTS(Image, paper, textEndArrow)
 
  public:
-  enum Place { Right, Left, Top };  // of the sheet; at the top there is no room for her
+  enum Place { Right, Left, Top };  // of the sheet; Top hides the doll
   void SetText(const TutorialModel& text, bool waits);
-  // `free`: so much from the lower edge on is left to what she points at, unless she speaks below it.
+  // `free`: the height above the lower edge that the sheet leaves free for the target, unless the sheet is below it.
   void Stand(Place place, bool isBelow, float free);
-  bool SkipMessage();  // true when it was complete already
+  bool SkipMessage();  // completes the text; true when it was complete before
   bool IsStanding() const { return IsShown() && naviChara.IsShown(); }
 
  protected:
@@ -34,7 +34,7 @@ class TutorialNaviView : public Node {
   bool _waits = false;  // for a tap
 };
 
-// Swallows touches beside the opening.
+// Takes the touches outside the opening.
 class TutorialMask : public Node {
  public:
   bool Blocks = true;
@@ -48,7 +48,7 @@ class TutorialMask : public Node {
 };
 
 class TutorialView : public Node {
-  PARTS(Many<TutorialMask>, masks)  // above, below, left and right of the opening, and over it
+  PARTS(Many<TutorialMask>, masks)  // above, below, left and right of the opening; the last one covers it
   PARTS(Node, opening)
   PARTS(Image, ring, tapGuide)
   PARTS(TutorialNaviView, navi)
@@ -56,17 +56,17 @@ class TutorialView : public Node {
  public:
   enum class Gesture { None, Tap, ComboTap, Hold, SwipeRight, SwipeLeft };
 
-  // In a fight she speaks from above, and the dark stops no touch: the fight itself says which move counts.
+  // In a fight the words are at the top and the masks let touches through: the fight decides which move counts.
   bool IsInFight = false;
-  // Shows one part of what lies below, if any; it can be touched if there is a gesture for it.
+  // Darkens everything but the target, if there is one. It can be touched if there is a gesture.
   void SetUnmask(Node* target, Gesture gesture);
-  void Lighten();  // after SetUnmask: the rest is worth a look, too
-  // After SetUnmask. At the bottom she leaves the screen free, and only her words are seen.
+  void Lighten();  // after SetUnmask: darkens the rest less
+  // Called after SetUnmask. `atBottom`: without the doll, at the lower edge.
   void Say(const TutorialModel& text, bool waits, bool atBottom = false);
-  void LetThrough();  // touches, until the next part is shown
+  void LetThrough();  // lets touches through until the next SetUnmask
   void Clear();
-  void Press(KeyEvent::Kind key);                 // reads on; "enter" also presses the button
-  Node* Target() const { return _target.Get(); }  // null: nothing, or it has gone
+  void Press(KeyEvent::Kind key);                 // goes on with the text; Enter also presses the target
+  Node* Target() const { return _target.Get(); }  // null when there is none or it was destroyed
   bool IsSpeaking() const { return IsShown() && navi.IsStanding(); }
   Signal<> Done;  // the text was read, or the button pressed
 
@@ -77,11 +77,11 @@ class TutorialView : public Node {
 
  private:
   void Skip();
-  void PlaceWords();  // where they leave free what she points at
+  void PlaceWords();  // beside the target
   Ref<Node> _target;
-  std::optional<Owner> _ear;  // hears the button
+  std::optional<Owner> _ear;  // owns the subscription to the target's clicks
   Rect _hole;
-  Rect _window;  // for which her words were placed
+  Rect _window;  // the window's size when the words were placed
   Gesture _gesture = Gesture::None;
   float _clock = 0;
   bool _waits = false, _isAtBottom = false;

@@ -21,7 +21,7 @@
 struct FunctionLesson {
   TutorialEnums::FunctionType Function;
   TutorialConst::Flags Flag;
-  int First, Last;  // texts
+  int First, Last;  // ids in m_tutorial
 };
 
 namespace {
@@ -31,7 +31,7 @@ constexpr float SettleSeconds = 0.25f, LeadSeconds = 1.5f;
 const UserModel& User() { return App::Get<UserManager>().GetUser(); }
 int SavedStep() { return User().TutorialStep(); }
 
-// The popup in front, else the screen. Nothing while one of them comes or goes.
+// The name of the popup in front, else of the screen. Empty while one of them opens or closes.
 std::string_view Here() {
   const auto& popups = App::Get<PopupManager>();
   if (!App::Get<InputGuards>().IsOpen()) return "";
@@ -40,7 +40,7 @@ std::string_view Here() {
   return IsOpen(SceneNames::InGameAdv) ? SceneNames::InGameAdv.Name : FrontScene().Name;
 }
 
-// Within the window, and ready to be touched if it is a button.
+// Whether the node is within the window, and enabled if it is a button.
 bool IsThere(const Node& node) {
   const Rect window = App::Current().Root().Box();
   const auto* button = dynamic_cast<const Button*>(&node);
@@ -49,12 +49,12 @@ bool IsThere(const Node& node) {
 
 bool IsInSight(const Node& node) {
   if (!IsThere(node)) return false;
-  const Node* touched = TouchRouter::At(node.BoxOnScreen().Center());  // something else may lie over it
+  const Node* touched = TouchRouter::At(node.BoxOnScreen().Center());  // another node may cover it
   while (touched && touched != &node) touched = touched->Parent();
   return touched || !dynamic_cast<const Button*>(&node);
 }
 
-// The first such part that can be seen, of the layer in front.
+// Finds the first visible part with this mark, in the front layer first.
 Node* Marked(const Node& in, int mark) {
   for (Node* child : in.Children()) {
     if (!child->IsShown()) continue;
@@ -110,14 +110,14 @@ Task<> TutorialViewManager::Guide() {
   while (!User().IsFinishedTutorial()) {
     _free = "";
     const std::string_view place = Here();
-    co_await Seconds(SettleSeconds);  // motions end
+    co_await Seconds(SettleSeconds);  // until animations have ended
     if (!Leads()) continue;
     if (place.empty() || place != Here()) {
       _view.Clear();
       continue;
     }
     co_await KeepUp();
-    _view.LetThrough();  // what lies below her is in sight
+    _view.LetThrough();  // the masks must not hide the parts that Next looks for
     _free = place;
     if (const Lesson* lesson = Next(place)) {
       co_await Teach(lesson);
@@ -128,19 +128,19 @@ Task<> TutorialViewManager::Guide() {
     co_await Until([this, place, step] { return Here() != place || SavedStep() != step || Next(place); });
   }
   AttributionAnalyzer::TrackTutorialCompleteEvent();
-  RecordChanged();  // opens the rest of the menu
-  Reload();         // home as it is from now on, with the day's gifts
+  RecordChanged();  // unlocks the rest of the menu
+  Reload();         // the home screen now opens with the login bonus
 }
 
-// The fight comes first, and leads by itself.
+// Whether the lessons have begun. The fight before them has texts of its own.
 bool TutorialViewManager::Leads() const {
   return _guiding.Running() && !User().IsFinishedTutorial() && SavedStep() >= Lessons().front().Saved;
 }
 
-// What she points at, and what she has said, lie above the cover.
+// Whether touches wait for the next lesson. The TutorialView lies above the cover.
 bool TutorialViewManager::LooksRound() const { return Leads() && !_view.IsShown() && _free && Here() != *_free; }
 
-// Who is away and who is back tells how far the player is, also after a break.
+// Saves the steps of the training by what the server knows of it, also when the program was closed in between.
 Task<> TutorialViewManager::KeepUp() {
   const bool isAway = !App::Get<TrainingManager>().Models().empty();
   using namespace TutorialConst;
@@ -148,7 +148,7 @@ Task<> TutorialViewManager::KeepUp() {
   if (SavedStep() == TrainingStart && !isAway) co_await Save(TrainingEnd);
 }
 
-// What the server has to say meanwhile lies below the cover, and must be within reach.
+// An error dialog of this call lies below the cover, so the cover lets touches through meanwhile.
 Task<bool> TutorialViewManager::Save(int step) {
   _free.reset();
   const bool isSaved = co_await Busy(App::Get<UserManager>().RequestUpdateTutorial(step));
@@ -165,7 +165,7 @@ const Lesson* TutorialViewManager::Next(std::string_view place) const {
     if (!_known.contains(&lesson)) return &lesson;
     if (lesson.Does == Lesson::Press || lesson.Does == Lesson::Choose) lastWay = &lesson;
   }
-  return lastWay;  // who comes back is shown the way once more
+  return lastWay;  // after a detour the player is shown the way again
 }
 
 Task<> TutorialViewManager::Teach(const Lesson* lesson) {
@@ -175,10 +175,10 @@ Task<> TutorialViewManager::Teach(const Lesson* lesson) {
   _free = "";
   if (lesson->Text > 0) ShowText(lesson->Text, !asks);
   const std::string_view place = lesson->Place;
-  // What she asks for may go, as a list that is made anew at midnight, or be swiped away.
+  // The target may disappear: a list is filled again at midnight, or the player scrolls it away.
   const auto isGone = [this, asks] { return asks && (!_view.Target() || !IsThere(*_view.Target())); };
   co_await Until([this, place, isGone] { return _isRead || Here() != place || isGone(); });
-  // What she said stays until she says more. A dialog of the line would lie below it.
+  // A text that was read stays until the next one. Before a call it goes, since an error dialog would lie below it.
   if (asks || lesson->Saves > 0 || !_isRead) _view.Clear();
   if (!_isRead) co_return;
   if (lesson->Saves > 0 && !co_await Save(lesson->Saves)) co_return;
@@ -237,7 +237,7 @@ Task<> TutorialViewManager::Explain(const FunctionLesson* function) {
   co_await Until([this] { return !Here().empty() && !IsGuiding(); });
   do {
     for (int text = function->First; text <= function->Last; text += 10) {
-      if (!co_await Say(text, true)) co_return;  // she herself would stand on what she explains
+      if (!co_await Say(text, true)) co_return;  // the doll would cover the function that is explained
     }
   } while (co_await Open<TutorialAgainPopup>());
 }

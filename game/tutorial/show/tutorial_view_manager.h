@@ -1,5 +1,5 @@
-// Leads a new player from lesson to lesson, wherever the player is, and explains some functions when they are first
-// opened.
+// Runs the tutorial: finds the next lesson for the screen on which the player is, and explains some functions when they
+// are first opened.
 #pragma once
 #include <set>
 
@@ -10,14 +10,14 @@
 
 struct FunctionLesson;
 
-// Takes every touch until she has looked round on a new screen or window.
+// Takes all touches on a new screen or popup until the manager knows the next lesson.
 class TutorialCover : public Node {
  public:
   std::function<bool()> Waits;
 
  protected:
   bool TakesTouch() const override { return Waits(); }
-  bool StopsMotion() override { return true; }  // no tap: who was too soon is heard with the next one
+  bool StopsMotion() override { return true; }  // a touch that comes too early is dropped
 };
 
 class TutorialViewManager : public FeatureManager {
@@ -28,18 +28,18 @@ class TutorialViewManager : public FeatureManager {
   Task<> LoadUserData(Caller) override;
   void Reset() override;
 
-  // Once in a player's life, and again as often as the player likes.
+  // Explains the function, once for each player. At the end the player can have it repeated.
   void ShowFunctionTutorial(TutorialEnums::FunctionType type);
-  // Until she has nothing more to explain here: what opens by itself does not lie below her.
+  // Ends after the explanation. Popups that open by themselves wait for it.
   Task<> Explained();
 
-  // Until it was read; false when the player has left meanwhile.
+  // Ends when the text was read; false when the player left the screen.
   Task<bool> Say(int text, bool atBottom = false);
-  void Point(int text, Node* target, Gesture gesture);  // until HideNaviText
+  void Point(int text, Node* target, Gesture gesture);  // stays until HideNaviText
   void HideNaviText() { _view.Clear(); }
-  bool IsGuiding() const { return _view.IsShown(); }  // only what it points at can be touched
+  bool IsGuiding() const { return _view.IsShown(); }  // only the target can be touched
   bool IsSpeaking() const { return _view.IsSpeaking(); }
-  bool Hears(KeyEvent::Kind key);  // true: nobody else may
+  bool Hears(KeyEvent::Kind key);  // true when no other node may use the key
 
  private:
   Task<> Guide();
@@ -54,8 +54,8 @@ class TutorialViewManager : public FeatureManager {
   void ShowText(int text, bool waits, bool atBottom = false);
 
   TutorialView& _view;
-  std::set<const Lesson*> _known;  // in this session
-  // Where she has nothing to show: the player may touch everything. Nothing: everywhere.
+  std::set<const Lesson*> _known;  // lessons that were taught in this session
+  // The screen or popup that has no lesson now: everything there can be touched. Null: all of them.
   std::optional<std::string_view> _free = "";
   bool _isRead = false;
   TaskSlot _guiding, _explaining;

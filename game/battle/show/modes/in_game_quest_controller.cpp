@@ -52,7 +52,8 @@ Task<> InGameQuestController::Initialize() {
   BuiltBattle battle = BuildQuestBattle(team);
   _hasBattle = !battle.Start->Teams[0].empty() && !battle.Start->Teams[1].empty();
   if (!_hasBattle) co_return;
-  if (!App::Get<UserManager>().GetUser().IsFinishedTutorial()) {
+  _isTutorialOver = App::Get<UserManager>().GetUser().IsFinishedTutorial();
+  if (!_isTutorialOver) {
     battle.Start->Rules.Limit = -1;
     battle.Start->Rules.Invincible[0] = true;
   }
@@ -113,9 +114,15 @@ Task<> InGameQuestController::ShowLamps() {
 // credit.
 Task<bool> InGameQuestController::Fight() {
   Scene().Begin([this](const Battle& battle) -> std::optional<Input> {
-    const CmdType touched = Scene().Touch(), own = _self.Next(battle);
+    const CmdType touched = Scene().Touch();
+    if (_isAuto)
+      _guardLesson.Stop();
+    else if (_isTutorialOver && _guardLesson.Teach(battle, touched, Scene().Hud()))
+      return std::nullopt;
+    const CmdType own = _self.Next(battle), other = _enemy.Next(battle);
     const bool isPushed = touched == CmdType::Skill || touched == CmdType::Overdrive;  // those buttons always answer
-    return Input{{_isAuto && !isPushed ? own : touched, _enemy.Next(battle)}, std::exchange(_order, Order::None)};
+    return Input{{_isAuto && !isPushed ? own : touched, _guardLesson.HoldsGuard(battle) ? CmdType::PressLeft : other},
+                 std::exchange(_order, Order::None)};
   });
   auto& manager = App::Get<BattleManager>();
   for (;;) {
@@ -158,7 +165,7 @@ Task<bool> InGameQuestController::OfferContinue() {
 }
 
 Task<> InGameQuestController::Menu() {
-  if (_hasMenu || Scene().State.Get() != BattleState::Play) co_return;
+  if (_hasMenu || _guardLesson.IsAsking() || Scene().State.Get() != BattleState::Play) co_return;
   _hasMenu = true;
   Scene().Pause(true);
   const bool hasMissions = !IsChallenge() && !_quest->LimitBreak;

@@ -4,6 +4,7 @@
 #include "game/battle/data/battle_manager.h"
 #include "game/battle/fight/ai.h"
 #include "game/battle/show/battle_mode.h"
+#include "game/battle/show/modes/guard_lesson.h"
 
 class InGameQuestController : public BattleMode {
  public:
@@ -31,7 +32,9 @@ class InGameQuestController : public BattleMode {
 
   AIController _enemy{1, 1}, _self{0, 2};
   BattleManager::Started _quest;
+  GuardLesson _guardLesson;
   std::vector<std::string> _music;  // by round
   Order _order = Order::None;
   bool _isAuto = false, _hasBattle = false, _hasMenu = false, _hasRetired = false;
+  bool _isTutorialOver = false;  // before, the player cannot lose
 };

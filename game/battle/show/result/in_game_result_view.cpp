@@ -44,12 +44,12 @@ bool CanPlayAgain(int episodeId) {
 
 void ResultCharacterView::Fill(const BattleResultCharacterModel& result, const Campaigns& campaigns) {
   const UserCharacterModel& card = *result.Character;
-  const int group = card.CharacterSeriesAppearanceMaster->CardLevelGroupId;
+  const int group = card.CharacterSeriesAppearanceMaster().CardLevelGroupId;
   _spans = SpansOf(CardLevelGroupMap.OrFirst(group), &CardLevelGroupModel::Level, &CardLevelGroupModel::Exp);
   _before = result.BeforeExp, _after = card.Exp, _level = result.BeforeLevel, _last = card.Level;
   _highest = card.UserMaxLevel();
   exp.Set(Format("EXP +{0}", _after - _before));
-  const std::string more = RateText(CardExpRate(campaigns, *card.CharacterCardMaster));
+  const std::string more = RateText(CardExpRate(campaigns, card.CharacterCardMaster()));
   campaign.Set("経験値" + more);
   campaign.Show(!more.empty());
   levelUp.Hide();
@@ -177,7 +177,7 @@ Task<> InGameResultView::Initialize() {
   limitBreak.Hide();
   if (Fought().LimitBreak) limitBreak.Fill(*Fought().LimitBreak, WinsWith(Fought().ItemIds()));
   if (!result.ResultCharacters.empty())
-    winner.Load(result.ResultCharacters.front().Character->CharacterCardMaster->CharacterAppearanceId);
+    winner.Load(result.ResultCharacters.front().Character->CharacterCardMaster().CharacterAppearanceId);
   _spans = SpansOf(UserRankMasters, &UserRankModel::UserRank, &UserRankModel::TotalRankExp);
   _after = App::Get<UserManager>().GetUser().Exp(), _before = _after - result.AddUserExp;
   _rank = SpanAt(_spans, _before).Level;
@@ -230,7 +230,7 @@ void InGameResultView::FillRewards() {
   for (const UserItemModel& item : result.MissionClearRewards) add({ContentType::Item, item.ItemId, item.Count}, true);
   for (const ContentContextModel& content : result.AchievementRewards) add(content, true);
   CardRows fighters;
-  for (const auto& one : result.ResultCharacters) fighters.push_back(one.Character->CharacterCardMaster);
+  for (const auto& one : result.ResultCharacters) fighters.push_back(&one.Character->CharacterCardMaster());
   for (const ContentContextModel& content : result.ClearRewards) {
     const std::size_t place = _items;
     add(content, false);
