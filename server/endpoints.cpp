@@ -4,6 +4,7 @@
 
 #include "engine/base/letters.h"
 #include "game/core/collections.h"
+#include "game/core/list_of.h"
 #include "game/deck/lineup.h"
 
 std::string CallContext::Text(const std::string& name) const {
@@ -76,24 +77,26 @@ Diff<UserItemModel> CallContext::Spend(int itemId, int count) {
 
 // ---- the list of all endpoints
 
-static Endpoints AllOf(std::initializer_list<void (*)(Endpoints&)> features) {
+using AddEndpoints = void(Endpoints&);
+LIST_OF(AddEndpoints, ForPlayers, AddPlayerEndpoints, AddAccountEndpoints, AddCardEndpoints, AddBattleEndpoints,
+        AddLimitBreakEndpoints, AddTrainingEndpoints, AddQuestEndpoints, AddPresentEndpoints, AddLoginBonusEndpoints,
+        AddMissionEndpoints, AddDeckEndpoints, AddCustomizeEndpoints, AddShopEndpoints, AddNewsEndpoints,
+        AddGachaEndpoints, AddTransferEndpoints, AddExchangeEndpoints, AddLibraryEndpoints, AddFriendEndpoints,
+        AddLeagueEndpoints, AddExhibitionEndpoints, AddGuildEndpoints, AddGuildEntryEndpoints, AddReliefEndpoints);
+LIST_OF(AddEndpoints, WithoutLogin, AddInquiryEndpoints, AddOpenTransferEndpoints);
+
+static Endpoints AllOf(std::span<const std::reference_wrapper<AddEndpoints>> features) {
   Endpoints endpoints;
-  for (const auto add : features) add(endpoints);
+  for (const auto& add : features) add(endpoints);
   return endpoints;
 }
 
 const Endpoints& PlayerEndpoints() {
-  static const Endpoints all =
-      AllOf({AddPlayerEndpoints,     AddAccountEndpoints,  AddCardEndpoints,       AddBattleEndpoints,
-             AddLimitBreakEndpoints, AddTrainingEndpoints, AddQuestEndpoints,      AddPresentEndpoints,
-             AddLoginBonusEndpoints, AddMissionEndpoints,  AddDeckEndpoints,       AddCustomizeEndpoints,
-             AddShopEndpoints,       AddNewsEndpoints,     AddGachaEndpoints,      AddTransferEndpoints,
-             AddExchangeEndpoints,   AddLibraryEndpoints,  AddFriendEndpoints,     AddLeagueEndpoints,
-             AddExhibitionEndpoints, AddGuildEndpoints,    AddGuildEntryEndpoints, AddReliefEndpoints});
+  static const Endpoints all = AllOf(ForPlayers);
   return all;
 }
 
 const Endpoints& OpenEndpoints() {
-  static const Endpoints all = AllOf({AddInquiryEndpoints, AddOpenTransferEndpoints});
+  static const Endpoints all = AllOf(WithoutLogin);
   return all;
 }

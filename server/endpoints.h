@@ -70,33 +70,6 @@ constexpr Endpoint Answers() {
 const Endpoints& PlayerEndpoints();
 const Endpoints& OpenEndpoints();  // for calls without a login; Player is an empty account
 
-void AddPlayerEndpoints(Endpoints& endpoints);
-void AddAccountEndpoints(Endpoints& endpoints);
-void AddCardEndpoints(Endpoints& endpoints);
-void AddBattleEndpoints(Endpoints& endpoints);
-void AddLimitBreakEndpoints(Endpoints& endpoints);
-void AddTrainingEndpoints(Endpoints& endpoints);
-void AddQuestEndpoints(Endpoints& endpoints);
-void AddPresentEndpoints(Endpoints& endpoints);
-void AddLoginBonusEndpoints(Endpoints& endpoints);
-void AddMissionEndpoints(Endpoints& endpoints);
-void AddDeckEndpoints(Endpoints& endpoints);
-void AddCustomizeEndpoints(Endpoints& endpoints);
-void AddShopEndpoints(Endpoints& endpoints);
-void AddNewsEndpoints(Endpoints& endpoints);
-void AddGachaEndpoints(Endpoints& endpoints);
-void AddTransferEndpoints(Endpoints& endpoints);
-void AddOpenTransferEndpoints(Endpoints& endpoints);
-void AddInquiryEndpoints(Endpoints& endpoints);
-void AddExchangeEndpoints(Endpoints& endpoints);
-void AddLibraryEndpoints(Endpoints& endpoints);
-void AddFriendEndpoints(Endpoints& endpoints);
-void AddLeagueEndpoints(Endpoints& endpoints);
-void AddExhibitionEndpoints(Endpoints& endpoints);
-void AddGuildEndpoints(Endpoints& endpoints);
-void AddGuildEntryEndpoints(Endpoints& endpoints);
-void AddReliefEndpoints(Endpoints& endpoints);
-
 std::vector<int> UnreadNews(const CallContext& context);
 std::vector<int> NewProducts(CallContext& context);  // new shop products since the player's last look
 // Ends an account transfer: the new device has logged in.

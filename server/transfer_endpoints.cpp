@@ -167,7 +167,7 @@ std::string PassportOf(World& world, const std::string& typed) {
 }
 
 PassportResponseModel SignIn(CallContext& context) {
-  if (!MaySendPassword(context)) return context.Refuse(PassportRefused);
+  if (!MaySendPassword(context)) return context.Refuse(Status::PassportRefused);
   World& world = context.Server.World;
   const std::string name = PassportOf(world, context.Text("name")), password = context.Text("password");
   const bool isNew = context.Int("isNew") == 1;
@@ -176,7 +176,7 @@ PassportResponseModel SignIn(CallContext& context) {
   if (isNew && !passport && isName && IsTransferPassword(password))
     world.Add(Passports, name, {.Password = Lock::For(password)});
   else if (isNew || !passport || !passport->Password.Opens(password))
-    return context.Refuse(PassportRefused);
+    return context.Refuse(Status::PassportRefused);
   const std::string text = name + "|" + std::to_string(UnixTime() + PassportLasts.count());
   PassportResponseModel answer;
   answer.Token = text + "|" + SealOf(world, text);

@@ -16,5 +16,5 @@ struct BattleToFight {
 };
 
 namespace SceneNames {
-inline constexpr Screen<BattleToFight> InGame{10, "InGame"};
+inline constexpr Screen<BattleToFight> InGame{"InGame"};
 }

@@ -6,7 +6,6 @@
 #include "game/character/card_marks.h"
 #include "game/core/choose.h"
 #include "game/core/record_changes.h"
-#include "game/core/scene_names.h"
 
 struct CardQuestion {
   CharacterEnums::Modes Mode = CharacterEnums::Modes::Normal;
@@ -17,7 +16,7 @@ struct CardQuestion {
   Asker By = MakeAsker();
 };
 namespace SceneNames {
-inline constexpr Screen<CardQuestion> CharacterList{20, "CharacterList"};
+inline constexpr Screen<CardQuestion> CharacterList{"CharacterList"};
 }
 inline constexpr Key<std::string> ChosenCharacter{"CHARACTER_CHOSEN"};
 

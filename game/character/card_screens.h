@@ -4,7 +4,6 @@
 #include <string>
 #include <vector>
 
-#include "game/core/scene_names.h"
 #include "game/core/screen.h"
 
 struct UserCharacterModel;
@@ -21,6 +20,6 @@ struct CardToGrow {
 };
 
 namespace SceneNames {
-inline constexpr Screen<CardToGrow> CharacterStrength{21, "CharacterStrength"};
-inline constexpr Screen<CardToSee> CharacterDetail{26, "CharacterDetail"};
+inline constexpr Screen<CardToGrow> CharacterStrength{"CharacterStrength"};
+inline constexpr Screen<CardToSee> CharacterDetail{"CharacterDetail"};
 }  // namespace SceneNames

@@ -9,18 +9,18 @@
 namespace {
 
 constexpr ErrorRow CharacterErrors[] = {
-    {10013, "エラー", "予期せぬエラーが発生しました。"},
-    {20001, "同カード選択", "現在お気に入りに設定中のカードを選択しています。"},
-    {20010, "データ不整合", "一つ前のパネルをクリアしてから挑戦してください。"},
-    {20013, "パネル選択エラー",
+    {Status::NotFoundCharacter, "エラー", "予期せぬエラーが発生しました。"},
+    {Status::SameFavoriteCharacter, "同カード選択", "現在お気に入りに設定中のカードを選択しています。"},
+    {Status::LimitBreakPanelNotFinished, "データ不整合", "一つ前のパネルをクリアしてから挑戦してください。"},
+    {Status::LimitBreakPanelNotRight, "パネル選択エラー",
      "現在選択するKALTOR突破パネルは間違ってます。\nKALTOR突破可能なパネルを選択してください。"},
-    {20014, "エラー", "予期せぬエラーが発生しました。\n 再起動をしてお試しください。"},
-    {20050, "マーカ不足", "スキル強化するためのマーカが足りません。"},
-    {20051, "スキルレベルMAX", "スキルレベルがすでに最大値まで上がってます。"},
-    {20052, "キャラクタ選択エラー",
+    {Status::LimitBreakPanelNotExisted, "エラー", "予期せぬエラーが発生しました。\n 再起動をしてお試しください。"},
+    {Status::NotEnoughGoldToFortify, "マーカ不足", "スキル強化するためのマーカが足りません。"},
+    {Status::BaseAlreadySkillMaxedOut, "スキルレベルMAX", "スキルレベルがすでに最大値まで上がってます。"},
+    {Status::DifferentSeriesAppearance, "キャラクタ選択エラー",
      "同じシリーズ（キャラクター名及び二つ名が同一）のカードでのみ強化することが可能です。"},
-    {20053, "カード選択エラー", "一度に強化できるカードは最大10枚までです。"},
-    {20054, "スキル強化アイテムエラー", "スキル強化アイテムが足りません。"},
+    {Status::MaxedOutSkillFortifyCharacter, "カード選択エラー", "一度に強化できるカードは最大10枚までです。"},
+    {Status::NotEnoughSKillFortifyItem, "スキル強化アイテムエラー", "スキル強化アイテムが足りません。"},
 };
 
 constexpr Call<UserResponse> ChangeFavorite{"character", "changeFavoriteCharacter", CharacterErrors};

@@ -3,8 +3,8 @@
 #include "game/core/screen.h"
 
 namespace SceneNames {
-inline constexpr Screen<> BattleShip{-1, "BattleShip"}, Logbo{1, "Logbo"}, Customize{2, "Customize"}, Top{6, "Top"},
-    Mypage{7, "Mypage"}, Friend{13, "Friend"}, DeckFormation{18, "DeckFormation"}, Profile{19, "Profile"},
-    CharacterTraining{23, "CharacterTraining"}, Exhibition{27, "Exhibition"};
-inline constexpr Screen<> WidgetPage{1000, "WidgetPage"};  // for developers
+inline constexpr Screen<> BattleShip{"BattleShip"}, Logbo{"Logbo"}, Customize{"Customize"}, Top{"Top"},
+    Mypage{"Mypage"}, Friend{"Friend"}, DeckFormation{"DeckFormation"}, Profile{"Profile"},
+    CharacterTraining{"CharacterTraining"}, Exhibition{"Exhibition"};
+inline constexpr Screen<> WidgetPage{"WidgetPage"};  // for developers
 }  // namespace SceneNames

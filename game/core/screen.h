@@ -1,7 +1,7 @@
 // Where the player can be. A screen is one constant in a light header of its own, which says what it can be given:
 //
 //   struct CardToGrow { std::string Card = {}; };
-//   namespace SceneNames { inline constexpr Screen<CardToGrow> CharacterStrength{21, "CharacterStrength"}; }
+//   namespace SceneNames { inline constexpr Screen<CardToGrow> CharacterStrength{"CharacterStrength"}; }
 //
 //   Go(SceneNames::CharacterStrength({.Card = code}));
 //
@@ -12,9 +12,8 @@
 #include <utility>
 
 struct SceneName {
-  int Number = -2;  // as master data counts them
   std::string_view Name = {};
-  friend constexpr bool operator==(SceneName a, SceneName b) { return a.Number == b.Number; }
+  friend constexpr bool operator==(SceneName a, SceneName b) = default;
 };
 constexpr std::string_view ToString(SceneName scene) { return scene.Name; }
 
@@ -29,6 +28,6 @@ struct Nothing {};
 
 template <class T = Nothing>
 struct Screen : SceneName {
-  constexpr Screen(int number, std::string_view name) : SceneName{number, name} {}
+  explicit constexpr Screen(std::string_view name) : SceneName{name} {}
   Destination operator()(T given) const { return {*this, std::move(given)}; }
 };

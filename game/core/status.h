@@ -8,33 +8,26 @@ inline constexpr int ConnectionFailed = 500;
 inline constexpr int ServerStorageError = 507;  // the server's disk is full, and the call was not carried out
 inline constexpr int Success = 1000;
 inline constexpr int TimedOut = 1001;
-inline constexpr int NetworkError = 1003;
 inline constexpr int ServerError = 1004;
 inline constexpr int LoginError = 1005;
 inline constexpr int SystemError = 1006;
 inline constexpr int IllegalMasterData = 1008;
-inline constexpr int IllegalResponse = 1009;
-inline constexpr int PaymentError = 2002;
 inline constexpr int ModifyMasterData = 3000;
 inline constexpr int OldVersion = 4000;
 inline constexpr int Maintenance = 5000;
 inline constexpr int ForbiddenUserAccess = 6000;
-inline constexpr int InternalError = 88888;
 
 // App, maintenance and ban.
-inline constexpr int AppVersionError = 4000;
 inline constexpr int ToReviewAppVersionError = 4001;
 inline constexpr int MaintenanceError = 5000;
 inline constexpr int BattlePartialMaintenance = 5100;
 inline constexpr int GachaPartialMaintenance = 5101;
 inline constexpr int ShopPartialMaintenance = 5102;
 inline constexpr int QuestPartialMaintenance = 5103;
-inline constexpr int UserBan = 7000;
 
 // General.
 inline constexpr int InvalidParameter = 10001;
 inline constexpr int InvalidReceipt = 10002;
-inline constexpr int Expired = 10003;
 inline constexpr int NotMatchCondition = 10004;
 inline constexpr int NotReadyToRelease = 10005;
 inline constexpr int NotFoundMasterData = 10011;
@@ -45,32 +38,20 @@ inline constexpr int MissionUpdatedAlready = 10015;
 inline constexpr int NotFoundFriendData = 10016;
 inline constexpr int NotFoundBattleSession = 10017;
 inline constexpr int NotFoundDeck = 10018;
-inline constexpr int NotEnoughGold = 10021;
 inline constexpr int NotEnoughCredit = 10022;
 inline constexpr int NotEnoughItem = 10023;
 inline constexpr int NotEnoughGems = 10024;
-inline constexpr int NotEnoughPoint = 10025;
 inline constexpr int NotEnoughMedals = 10026;
 inline constexpr int LimitCountError = 10027;
 inline constexpr int DurationError = 10028;
-inline constexpr int NotFoundCreatingEquipment = 10029;
-inline constexpr int OverMaxLevel = 10031;
-inline constexpr int OverMaxAwakeningCount = 10032;
 inline constexpr int OverLimitCount = 10033;
 inline constexpr int OverLimitUserFriendCount = 10034;
 inline constexpr int OverLimitOtherFriendCount = 10035;
 inline constexpr int OverLimitMaxStamina = 10036;
-inline constexpr int OverLimitMaxPlayerBattlePoint = 10037;
 inline constexpr int ExceedCmWatchCount = 10038;
 inline constexpr int OverLimitUserApplyFriendCount = 10040;
 inline constexpr int OverLimitedDuration = 10039;
 inline constexpr int AlreadyReceived = 10041;
-inline constexpr int AlreadyAgreement = 10042;
-inline constexpr int AlreadyReceivedGreet = 10043;
-inline constexpr int CanNotPropose = 10051;
-inline constexpr int OverMaxEquipmentAwakeningCount = 10052;
-inline constexpr int OverMaxSelectFortifyEquipmentCount = 10053;
-inline constexpr int SpendGemFoundResidue = 11005;
 inline constexpr int OverMaxCardFrame = 11501;
 
 // Account transfer and linking.
@@ -87,36 +68,16 @@ inline constexpr int NoneAmazonPlatformIntegrate = 12015;
 inline constexpr int OtherIssuer = 12016;
 inline constexpr int WrongAppleUserId = 12017;
 inline constexpr int JwtSignatureError = 12018;
+inline constexpr int PassportRefused = 12019;
 
-// Player battles, expeditions and dungeons.
-inline constexpr int PlayerBattleInvalidParameter = 13000;
-inline constexpr int NotEntryPlayerBattle = 13001;
-inline constexpr int AggregatingPlayerBattleRanking = 13002;
-inline constexpr int AlreadyReceivedPlayerBattleReward = 13003;
-inline constexpr int NotFoundPlayerBattleDeck = 13004;
-inline constexpr int PlayerBattleExpired = 13005;
-inline constexpr int NotFoundPlayerBattleSessionData = 13006;
+// Quests.
 inline constexpr int QuestRankingNotExisted = 13007;
-inline constexpr int NotFoundPlayerAtExhibition = 13008;
 inline constexpr int QuestCannotContinue = 13009;
-inline constexpr int AlreadyStartedExpedition = 14001;
-inline constexpr int AlreadyStartedAnotherExpedition = 14002;
-inline constexpr int AlreadyEndedExpedition = 14003;
-inline constexpr int NotEndedExpeditionTime = 14004;
-inline constexpr int DungeonInvalidParameter = 15000;
-inline constexpr int NotEntryDungeon = 15001;
-inline constexpr int AlreadyEnteredDungeon = 15002;
-inline constexpr int AlreadyReceivedDungeonReward = 15003;
-inline constexpr int AlreadyProgressMaxDungeonFloor = 15004;
-inline constexpr int NotFoundDungeonDeck = 15005;
-inline constexpr int DungeonExpired = 15006;
-inline constexpr int NotFoundDungeonSessionData = 15007;
 
-// Shop, service and guild.
+// Shop and guild.
 inline constexpr int AgeLimitNeedUpdate = 17001;
 inline constexpr int NotAdsShopItem = 17002;
 inline constexpr int PrepareServicesInAmazonApi = 17003;
-inline constexpr int StopServiceApi = 18901;
 inline constexpr int InvalidGuildNameLength = 19001;
 inline constexpr int DuplicateGuildName = 19003;
 
@@ -133,8 +94,7 @@ inline constexpr int NotEnoughGoldToFortify = 20050;
 inline constexpr int BaseAlreadySkillMaxedOut = 20051;
 inline constexpr int NotEnoughSKillFortifyItem = 20054;
 
-// Custom, gacha and presents.
-inline constexpr int CustomError = 19999;
+// Gacha and presents.
 inline constexpr int GACHA_INVALID_PARAMETER = 18001;
 inline constexpr int GACHA_EXPIRED = 18002;
 inline constexpr int GACHA_FAILED_CONVERT_CONTEXT = 18003;

@@ -1,14 +1,18 @@
-// What a lower floor sets off above itself. Defined in game/flow/, which knows every feature, as is the list of tables
-// (game/master/master_data.h).
+// What a lower floor sets off above itself. Defined in game/flow/, which knows every feature.
 #pragma once
-#include "engine/base/task.h"
-#include "game/art/person.h"
-#include "game/core/errors.h"
-#include "game/core/screen.h"
-#include "game/enums/transition_enums.h"
+#include <optional>
+#include <span>
 
+#include "engine/base/task.h"
+#include "game/core/screen.h"
+
+struct ErrorRow;
 struct MaintenanceModel;
+struct Person;
 struct UserResponse;
+namespace TransitionEnums {
+enum class TransitionTo : int;
+}
 
 // Goes to a screen (game/core/screen.h). The loading overlay stays until it is ready. Ignored while another one loads.
 // A screen that is in front already is loaded anew if it is given something.
@@ -23,6 +27,7 @@ void ReturnTo(Destination to);
 void Reload();
 SceneName FrontScene();
 bool IsOpen(SceneName scene);  // in front, covered, or told over the front one
+bool MayInterrupt();           // false during a fight, and once one is paid for: the title would end it
 // After the front screen has changed its title or hides the header.
 void UpdateHeader();
 // Goes where a banner, a mission or a shop leads; the id says what to show there. False when the player stays.
@@ -40,9 +45,10 @@ void EnterGame();
 std::optional<Person> WearerOf(int appearance);
 
 // Dialogs of the connection. They go on once the player has closed them.
-Task<> ShowError(int status, ErrorTable feature = {});  // may lead back to the title: then it never goes on
-Task<bool> AskRetry();                                  // false: back to the title
-Task<bool> AskForNewStart();                            // the account of this device is lost
+Task<> ShowError(int status,
+                 std::span<const ErrorRow> feature = {});  // may lead back to the title: then it never goes on
+Task<bool> AskRetry();                                     // false: back to the title
+Task<bool> AskForNewStart();                               // the account of this device is lost
 enum class Disk { OfDevice, OfServer };
 Task<bool> AskToStoreAgain(Disk disk);  // it takes nothing more; true once the player has made room
 Task<> ForgetUnsent();                  // drops what another device's play has overtaken

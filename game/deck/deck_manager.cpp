@@ -34,6 +34,9 @@ bool UserDeckModel::* FlagOf(MiscEnums::LeagueType league) {
 
 }  // namespace
 
+// Sent by the outbox.
+extern constexpr Call<UserResponse> SaveTeams{"deck", "update", DeckErrors};
+
 const std::vector<UserDeckPtr>& DeckManager::Decks() {
   std::vector<UserDeckPtr>& decks = User().Decks;
   constexpr int Most = 100;  // whatever the server says

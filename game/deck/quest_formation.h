@@ -3,7 +3,6 @@
 #include <optional>
 #include <string>
 
-#include "game/core/scene_names.h"
 #include "game/core/screen.h"
 #include "game/enums/quest_enums.h"
 
@@ -22,5 +21,5 @@ struct FormationContext {
 };
 
 namespace SceneNames {
-inline constexpr Screen<FormationContext> QuestFormation{12, "QuestFormation"};
+inline constexpr Screen<FormationContext> QuestFormation{"QuestFormation"};
 }

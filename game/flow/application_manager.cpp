@@ -44,10 +44,6 @@ Task<bool> ApplicationManager::GetMasterData() {
   co_return true;
 }
 
-bool ApplicationManager::MayInterrupt() const {
-  return !IsOpen(SceneNames::InGame) && !App::Get<LeaveGuards>().IsHeld();
-}
-
 // Reloads the player's data when a new day begins or the access token runs out while the game is open. It waits until
 // no fight is running.
 Task<> ApplicationManager::FollowDays() {

@@ -1,36 +1,8 @@
-// The table of all screens.
+// The list of all screens.
 #pragma once
-#include <string_view>
+#include <vector>
 
-#include "game/core/screen.h"
-#include "game/gui/scene_view.h"
+#include "game/gui/screen_facts.h"
 
-enum class Stacking {
-  Covers,   // the screen below waits for its return
-  Alone,    // replaces all others
-  Battle,   // as Covers, but replaces another battle
-  Overlay,  // a story scene over the front screen, which stays active; it closes itself
-};
-
-// The menus of the home screen that are open again after the way back.
-enum KeptMenus { KeepsQuestMenu = 1, KeepsBattleMenu = 2, KeepsCardMenu = 4, KeepsMenus = 7 };
-
-// PlayersMusic: the player's choice; SameMusic: no change.
-inline constexpr std::string_view PlayersMusic = "", SameMusic = "-";
-
-struct ScreenFacts {
-  SceneName Name;
-  BaseSceneView& (*Make)(Node& layer);
-  std::string_view Title = {};  // in the header
-  Stacking Stacks = Stacking::Covers;
-  int Menus = 0;  // of KeptMenus
-  std::string_view Music = PlayersMusic;
-  bool KeepsBackground = false;  // false: the player's choice
-  bool Header = true, TitleAndButton = true;
-  bool IsLook = false;                        // it only shows details: open popups come back after it
-  TutorialEnums::FunctionType Explains = {};  // the function whose help and tutorial it has
-};
-
-// Null for a screen that does not exist.
-const ScreenFacts* FactsOf(SceneName scene);
-const ScreenFacts* ScreenNamed(std::string_view name);
+const ScreenFacts* FactsOf(SceneName scene);  // null for a screen that does not exist
+std::vector<SceneName> AllScreens();

@@ -232,7 +232,7 @@ Task<> SignInAndGo(Destination to) {
 // Two screens show an attack, whose id follows their name: "StagingPage:7040", "InGame:5040".
 std::optional<Destination> DestinationNamed(const std::string& name) {
   const std::size_t colon = name.find(':');
-  const ScreenFacts* facts = ScreenNamed(name.substr(0, colon));
+  const ScreenFacts* facts = FactsOf({std::string_view(name).substr(0, colon)});
   if (!facts) return std::nullopt;
   if (colon == name.npos) return facts->Name;
   const int attack = std::atoi(name.c_str() + colon + 1);

@@ -9,6 +9,7 @@
 #include "game/flow/scene_manager.h"
 #include "game/flow/screens.h"
 #include "game/gui/dialogs.h"
+#include "game/gui/leave_guard.h"
 #include "game/gui/loading.h"
 #include "game/master/card_rows.h"
 #include "game/player/outbox.h"
@@ -42,6 +43,8 @@ void Reload() {
 
 SceneName FrontScene() { return App::Get<GameSceneManager>().CurrentSceneName(); }
 bool IsOpen(SceneName scene) { return App::Get<GameSceneManager>().IsOpen(scene); }
+
+bool MayInterrupt() { return !IsOpen(SceneNames::InGame) && !App::Get<LeaveGuards>().IsHeld(); }
 
 void ReturnToTitle() { App::Get<ApplicationManager>().ReturnToTitle(); }
 Task<bool> LoadAllUserData() { return App::Get<ApplicationManager>().GetMasterData(); }

@@ -1,6 +1,5 @@
 // The gacha screen.
 #pragma once
-#include "game/core/scene_names.h"
 #include "game/core/screen.h"
 
 struct GachaToShow {
@@ -8,5 +7,5 @@ struct GachaToShow {
 };
 
 namespace SceneNames {
-inline constexpr Screen<GachaToShow> Gacha{24, "Gacha"};
+inline constexpr Screen<GachaToShow> Gacha{"Gacha"};
 }

@@ -3,6 +3,7 @@
 #include "game/core/preference.h"
 #include "game/core/settings.h"
 #include "game/gui/open_url_utils.h"
+#include "game/gui/popup_samples.h"
 
 void AppReviewPopup::Created() {
   reviewButton.OnClick([] { OpenUrlUtils::OpenURL(Settings().ApplicationStoreURL(), false); });
@@ -15,3 +16,5 @@ void AppReviewWindow::Open(int version) {
   auto& popups = App::Get<PopupManager>();
   popups.Run(popups.Open<AppReviewPopup>());
 }
+
+extern constexpr PopupSamples AppReviewSamples = {Sample<AppReviewPopup>};

@@ -1,5 +1,7 @@
 #include "game/gui/dialogs.h"
 
+#include "game/gui/popup_samples.h"
+
 void MessagePopup::Fill(std::string titleText, std::string messageText, std::string button) {
   title.Set(std::move(titleText));
   message.Set(std::move(messageText));
@@ -36,3 +38,7 @@ Task<bool> Ask(std::string title, std::string message, std::string ok, std::stri
       co_await Open<ConfirmPopup>(std::move(title), std::move(message), std::move(ok), std::move(cancel));
   co_return answer.value_or(false);
 }
+
+extern constexpr PopupSamples DialogsSamples = {
+    {"MessagePopup", [](PopupManager& by) { by.Run(Tell("お知らせ", "プレゼントが届きました。")); }},
+    {"ConfirmPopup", [](PopupManager& by) { by.Run(Ask("確認", "この内容でよろしいですか？", "決定")); }}};

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/core/stage.h"
+#include "game/gui/popup_samples.h"
 
 namespace {
 
@@ -46,3 +47,6 @@ Task<> NotifyTween::StartAnimate(std::string message) {
 }
 
 Task<> Notify(std::string message) { return App::Get<Notices>().Show(std::move(message)); }
+
+extern constexpr PopupSamples NotifySamples = {
+    {"NotifyTween", [](PopupManager& by) { by.Run(Notify("修行エリア「鬼火山のふもと」が解放されました。")); }}};

@@ -1,6 +1,7 @@
 #include "game/gui/payment_popup.h"
 
 #include "game/core/display_texts.h"
+#include "game/gui/popup_samples.h"
 
 void PaymentPopup::Fill(std::string productName, int yen) {
   Options.TapCloses = false;
@@ -9,3 +10,6 @@ void PaymentPopup::Fill(std::string productName, int yen) {
   payButton.OnClick([this] { Reply(Choice::Pay); });
   askButton.OnClick([this] { Reply(Choice::AskFamily); });
 }
+
+extern constexpr PopupSamples PaymentSamples = {
+    {"PaymentPopup", [](PopupManager& by) { by.Run(by.Open<PaymentPopup>("星祭りの大袋", 4900)); }}};

@@ -23,6 +23,8 @@ class PopupManager : public Manager {
       if (!co_await popup.Fill(std::move(args)...)) co_return std::nullopt;
     } else if constexpr (requires { popup.Fill(args...); }) {
       popup.Fill(std::move(args)...);
+    } else {
+      static_assert(sizeof...(Args) == 0, "the popup has no Fill that takes these arguments");
     }
     popup.Start();
     std::any answer = co_await popup.Result();

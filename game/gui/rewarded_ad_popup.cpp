@@ -3,6 +3,7 @@
 #include "engine/base/format.h"
 #include "engine/device/random.h"
 #include "game/assets/sound_manager.h"
+#include "game/gui/popup_samples.h"
 
 namespace {
 
@@ -70,3 +71,5 @@ Task<bool> ShowAdMove() {
   const Silence silence;
   co_return (co_await Open<RewardedAdPopup>()).value_or(false);
 }
+
+extern constexpr PopupSamples RewardedAdSamples = {{"RewardedAdPopup", [](PopupManager& by) { by.Run(ShowAdMove()); }}};

@@ -3,6 +3,7 @@
 #include "engine/base/format.h"
 #include "engine/base/letters.h"
 #include "game/gui/dialogs.h"
+#include "game/gui/popup_samples.h"
 
 void TextInputPopup::Created() {
   Options.TapCloses = false;
@@ -52,3 +53,12 @@ void TextInputPopup::Accept() {
   auto& popups = App::Get<PopupManager>();
   popups.Run(Tell("入力エラー", fault));
 }
+
+extern constexpr PopupSamples TextInputSamples = {
+    {"TextInputPopup", [](PopupManager& by) {
+       by.Run(by.Open<TextInputPopup>(TextQuestion{.Title = "プレイヤー名",
+                                                   .Detail = "全角10文字以内で入力してください",
+                                                   .Initial = "ホシ",
+                                                   .Min = 1,
+                                                   .Max = 10}));
+     }}};

@@ -1,6 +1,7 @@
 #include "game/gui/ui_effect_manager.h"
 
 #include "game/core/stage.h"
+#include "game/gui/popup_samples.h"
 
 Task<> UIEffectManager::Play(UIEffectModel model, Node* over) {
   const Rect place = (over ? *over : App::Current().Root()).BoxOnScreen();
@@ -33,3 +34,6 @@ void UIEffectManager::ShowAll(bool on) {
     if (effect) effect->Show(on);
   }
 }
+
+extern constexpr PopupSamples UiEffectSamples = {
+    {"UIEffect", [](PopupManager& by) { by.Run(App::Get<UIEffectManager>().Play(UIEffects::FeaturesLiberation)); }}};

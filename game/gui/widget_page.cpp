@@ -3,7 +3,9 @@
 #include <numeric>
 
 #include "engine/base/format.h"
+#include "game/core/scene_names.h"
 #include "game/gui/dialogs.h"
+#include "game/gui/screen_facts.h"
 
 void WidgetPage::Created() {
   choice.SetTexts({"参加自由", "承認制"});
@@ -35,3 +37,6 @@ Task<> WidgetPage::PlayMoves() {
     }
   }
 }
+
+extern constexpr ScreenFacts WidgetPageScreen{
+    .Name = SceneNames::WidgetPage, .Make = &MakeScreen<WidgetPage>, .Header = false};

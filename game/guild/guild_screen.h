@@ -1,6 +1,5 @@
 // The screen of the player's guild.
 #pragma once
-#include "game/core/scene_names.h"
 #include "game/core/screen.h"
 
 struct GuildVisit {
@@ -8,5 +7,5 @@ struct GuildVisit {
 };
 
 namespace SceneNames {
-inline constexpr Screen<GuildVisit> Guild{15, "Guild"};
+inline constexpr Screen<GuildVisit> Guild{"Guild"};
 }

@@ -5,7 +5,6 @@
 #include "game/assets/sound_manager.h"
 #include "game/character/card_make.h"
 #include "game/character/card_screens.h"
-#include "game/core/scene_names.h"
 #include "game/core/upward.h"
 #include "game/gui/leave_guard.h"
 #include "game/master/picture_addresses.h"

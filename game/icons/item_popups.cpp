@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "game/core/display_texts.h"
+#include "game/gui/popup_samples.h"
 #include "game/player/item_manager.h"
+#include "game/player/sample_data.h"
 #include "game/player/user_manager.h"
 
 void ItemDetailSmallPopup::Fill(ContentContextModel content) {
@@ -41,3 +43,9 @@ void ItemListPopup::Created() {
     cell.name.Set(item->ItemMaster().ItemName);
   });
 }
+
+extern constexpr PopupSamples ItemSamples = {
+    PlayerSample<ItemListPopup>,
+    PlayerSample<ItemDetailPopup, 6001>,
+    {"ItemDetailSmallPopup", [](PopupManager& by) { by.Run(by.Open<ItemDetailSmallPopup>(SampleContents()[1])); },
+     true}};

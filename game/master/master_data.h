@@ -2,6 +2,7 @@
 // table constants beside the row types.
 #pragma once
 #include <filesystem>
+#include <functional>
 #include <map>
 #include <span>
 #include <string>
@@ -27,8 +28,8 @@ struct MasterTable {
   // Converts readable rows (JSON) into the form that is sent. Nothing when the text is damaged.
   std::optional<std::string> (*FromText)(std::string_view json);
 };
-// All tables, in the order in which versions are listed. Defined in game/flow/tables.cpp.
-std::span<const MasterTable> MasterTables();
+// All tables, in the order in which versions are listed. Defined in tables.cpp.
+std::span<const std::reference_wrapper<const MasterTable>> MasterTables();
 
 // Tables by name, each as a MessagePack list of its rows.
 using MasterSet = std::map<std::string, wire::RawValue>;

@@ -1,4 +1,5 @@
-// Decodes the rows of a table. Include this only in flow/tables.cpp, so that the codecs are compiled once.
+// Decodes the rows of a table. Include this only in the sources beside the row types, so that the codecs are compiled
+// once.
 #pragma once
 #include "game/master/master_data.h"
 
@@ -19,3 +20,13 @@ class TableReader : public TableStore {
  private:
   std::optional<std::vector<Row>> _read, _accepted;
 };
+
+// An entry of the list in tables.cpp.
+template <class Row>
+constexpr MasterTable TableOf(const PlainTable<Row>& rows, int placeInSet) {
+  return {rows.Name, placeInSet, []() -> TableStore& { return App::Get<TableReader<Row>>(); },
+          [](std::string_view json) -> std::optional<std::string> {
+            const auto read = FromJson<std::vector<Row>>(json);
+            return read ? std::optional(ToMessagePack(*read)) : std::nullopt;
+          }};
+}

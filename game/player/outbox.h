@@ -7,7 +7,7 @@
 #include "game/core/feature_manager.h"
 #include "game/net/call.h"
 
-enum class Outgoing { Teams, Settings, AutoApproval };  // each has its call in outbox.cpp
+enum class Outgoing { Teams, Settings, AutoApproval };  // each has its call in the list of outbox.cpp
 
 class Outbox : public FeatureManager {
  public:

@@ -27,12 +27,12 @@
 namespace {
 
 constexpr ErrorRow UserErrors[] = {
-    {10036, "星晶不足", "星晶が不足してます。\nショップで購入の上再度お試しください。"},
-    {10038, "CM閲覧制限", "本日のCM視聴回数が上限に達しました。"},
-    {28002, "名前文字数エラー", "名前が規定文字数を超えてます。"},
-    {28003, "メッセージ文字数エラー", "メッセージが規定文字数を超えてます。"},
-    {28004, "入力エラー", "NGワードが含まれております"},
-    {28005, "入力エラー", "NGワードが含まれております"},
+    {Status::OverLimitMaxStamina, "星晶不足", "星晶が不足してます。\nショップで購入の上再度お試しください。"},
+    {Status::ExceedCmWatchCount, "CM閲覧制限", "本日のCM視聴回数が上限に達しました。"},
+    {Status::UserInvalidNameLength, "名前文字数エラー", "名前が規定文字数を超えてます。"},
+    {Status::UserInvalidMessageLength, "メッセージ文字数エラー", "メッセージが規定文字数を超えてます。"},
+    {Status::USER_NAME_INCLUDED_NG_WORD, "入力エラー", "NGワードが含まれております"},
+    {Status::GREETING_INCLUDED_NG_WORD, "入力エラー", "NGワードが含まれております"},
 };
 
 constexpr Call<UserResponse> LoginCall{"user", "login", UserErrors, Quiet | AnyStatus};
@@ -47,6 +47,9 @@ constexpr Call<UserResponse> RecoveryCreditByCmWatch{"user", "recoveryCreditByCm
 constexpr Call<UserResponse> PlayByZeroCredit{"user", "playByZeroCredit", UserErrors};
 
 }  // namespace
+
+// Sent by the outbox.
+extern constexpr Call<UserResponse> SaveSettings{"user", "config/update"};
 
 UserManager::UserManager() { BindVolumes(*this); }
 

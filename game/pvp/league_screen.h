@@ -8,5 +8,5 @@ struct LeagueToShow {
 };
 
 namespace SceneNames {
-inline constexpr Screen<LeagueToShow> League{25, "League"};
+inline constexpr Screen<LeagueToShow> League{"League"};
 }

@@ -16,5 +16,5 @@ Task<> ShowPvpResult(PvpBattleStartModel match, std::vector<std::string> winners
 Task<> TellLeftMatch(bool isWon);
 
 namespace SceneNames {
-inline constexpr Screen<PvpGetBattleResultResponse> LeagueResult{1002, "LeagueResult"};
+inline constexpr Screen<PvpGetBattleResultResponse> LeagueResult{"LeagueResult"};
 }

@@ -1,7 +1,8 @@
 // Errors of the quest calls.
 #pragma once
 #include "game/core/errors.h"
+#include "game/core/status.h"
 
 inline constexpr ErrorRow QuestErrors[] = {
-    {13007, "ランキングがありません", "対象クエストではランキングは集計しておりません。"},
+    {Status::QuestRankingNotExisted, "ランキングがありません", "対象クエストではランキングは集計しておりません。"},
 };

@@ -2,7 +2,6 @@
 #pragma once
 #include <string>
 
-#include "game/core/scene_names.h"
 #include "game/core/screen.h"
 
 struct SeriesToShow {
@@ -19,9 +18,8 @@ struct SceneToTell {
 };
 
 namespace SceneNames {
-inline constexpr Screen<SeriesToShow> MiscQuests{3, "MiscQuests"}, QuestStory{8, "QuestStory"},
-    EventQuest{28, "EventQuest"};
-inline constexpr Screen<> LimitBreakQuest{4, "LimitBreakQuest"};
-inline constexpr Screen<EpisodesToShow> QuestEpisode{9, "QuestEpisode"};
-inline constexpr Screen<SceneToTell> Adventure{16, "Adventure"}, InGameAdv{17, "InGameAdv"};
+inline constexpr Screen<SeriesToShow> MiscQuests{"MiscQuests"}, QuestStory{"QuestStory"}, EventQuest{"EventQuest"};
+inline constexpr Screen<> LimitBreakQuest{"LimitBreakQuest"};
+inline constexpr Screen<EpisodesToShow> QuestEpisode{"QuestEpisode"};
+inline constexpr Screen<SceneToTell> Adventure{"Adventure"}, InGameAdv{"InGameAdv"};
 }  // namespace SceneNames

@@ -10,7 +10,8 @@
 namespace {
 
 constexpr ErrorRow LoginBonusErrors[] = {
-    {27001, "ログインボーナスエラー", "お客様の情報が見つかりません。\n運営までお問い合わせください。"},
+    {Status::LoginBonusNotFoundUserBonus, "ログインボーナスエラー",
+     "お客様の情報が見つかりません。\n運営までお問い合わせください。"},
 };
 
 constexpr Call<BaseDataModel> SheetDisplayed{"loginBonus", "sheet/displayed", LoginBonusErrors};

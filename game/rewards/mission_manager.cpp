@@ -17,7 +17,7 @@ using enum MissionEnums::MissionButtonType;
 namespace {
 
 constexpr ErrorRow MissionErrors[] = {
-    {10015, "ミッション更新", "ミッションが更新されました。"},
+    {Status::MissionUpdatedAlready, "ミッション更新", "ミッションが更新されました。"},
 };
 
 constexpr Call<UserMissionModel> MissionLoad{"mission", "getUserData", MissionErrors};

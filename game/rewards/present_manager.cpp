@@ -6,7 +6,7 @@
 namespace {
 
 constexpr ErrorRow PresentErrors[] = {
-    {20080, "プレゼントエラー",
+    {Status::NotRightPresentIds, "プレゼントエラー",
      "お客様が既に受け取ったか、\nまたは受取れないデータが見つかりました。\n運営までお問い合わせください。"},
 };
 constexpr Call<PresentListResponse> List{"present", "list", PresentErrors};

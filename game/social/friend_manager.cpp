@@ -58,6 +58,9 @@ std::vector<FriendModel> CreateForSearched(const std::vector<UserCacheModel>& pl
 
 }  // namespace
 
+// Sent by the outbox.
+extern constexpr Call<UserResponse> SaveAutoApproval{"friend", "autoApproval/update", FriendErrors};
+
 std::optional<MarkedText> TextOfMedals(const FriendCoinModel& coin) {
   const int friends = coin.HelpedFriendCount, guests = coin.HelperGuestCount;
   if (coin.DepositAmount == 0 || (friends < 1 && guests < 1)) return std::nullopt;

@@ -3,8 +3,6 @@
 #include "game/core/errors.h"
 #include "game/core/status.h"
 
-inline constexpr int PassportRefused = 12019;
-
 inline constexpr ErrorRow AccountErrors[] = {
     {Status::AccountTransferFailed, "引き継ぎ失敗",
      "引き継ぎに失敗しました。\n調査が必要な可能性がございますので、\n運営までお問合せお願いいたします。", true},
@@ -16,7 +14,7 @@ inline constexpr ErrorRow AccountErrors[] = {
      "アカウントが見つかりません。\nサービスごとの認証情報を確認の上再度お試しください。"},
     {Status::NotMatchedIntegrateStatus, "サービス連携状態エラー",
      "お客様のサービス連携状態の見直しが必要になります。\nお手数ですが運営までお問合せください。"},
-    {PassportRefused, "通行証エラー",
+    {Status::PassportRefused, "通行証エラー",
      "通行証の名前、もしくはパスワードが違います。\nはじめて使うときは、\nほかの人と違う名前をつけてください。"},
     {Status::OtherIssuer, "Sign In With Appleログインエラー",
      "トークンがAppleから発行されておりません。\nお手数ですが運営までお問合せください。", true},

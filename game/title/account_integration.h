@@ -3,6 +3,7 @@
 #pragma once
 #include <optional>
 
+#include "engine/base/record.h"
 #include "engine/scene/app.h"
 #include "game/net/call.h"
 

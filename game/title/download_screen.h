@@ -9,5 +9,5 @@ struct WhatToDownload {
 };
 
 namespace SceneNames {
-inline constexpr Screen<WhatToDownload> Download{0, "Download"};
+inline constexpr Screen<WhatToDownload> Download{"Download"};
 }

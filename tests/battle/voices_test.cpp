@@ -12,7 +12,6 @@
 #include "game/battle/show/battle_voices.h"
 #include "game/battle/show/staging/staging_view.h"
 #include "game/character/card_question.h"
-#include "game/core/scene_names.h"
 #include "game/master/battle_rows.h"
 #include "game/master/card_rows.h"
 #include "tests/flow/client.h"

@@ -6,7 +6,6 @@
 #include "game/character/card_question.h"
 #include "game/character/show/character_list_view.h"
 #include "game/character/show/point_conversion.h"
-#include "game/core/scene_names.h"
 #include "game/core/stage.h"
 #include "game/flow/script.h"
 #include "game/icons/character_card.h"

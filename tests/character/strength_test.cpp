@@ -11,7 +11,6 @@
 #include "game/character/fortify_materials.h"
 #include "game/character/show/strength_view.h"
 #include "game/core/collections.h"
-#include "game/core/scene_names.h"
 #include "game/flow/scene_manager.h"
 #include "game/flow/script.h"
 #include "game/player/user_manager.h"

@@ -3,7 +3,6 @@
 
 #include "engine/media/sound.h"
 #include "game/character/card_question.h"
-#include "game/core/scene_names.h"
 #include "game/flow/popups.h"
 #include "tests/flow/client.h"
 

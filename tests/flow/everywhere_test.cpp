@@ -52,7 +52,7 @@ constexpr std::string_view OnlyFaces[] = {"ProfileView.icon",
                                           "LeagueRankingListItem.icon",
                                           "LimitBreakDetailPopup.card",
                                           "PassiveEffectView.icon",
-                                          "contentIcon.itemIcon",
+                                          "ItemDetailPopup.itemIcon",
                                           "FavoriteCharacterPopup.before",
                                           "FavoriteCharacterPopup.after",
                                           "libCharacter.characterDetail",
@@ -109,7 +109,8 @@ class Everywhere : public testing::Test {
   // The name of a part with the class around it: "GuildRankingCell.icon".
   static std::string NameOf(const Node& node) {
     const Node* in = node.Parent();
-    while (in->Parent() && std::string_view("Row Column Stack Grid Buttons").contains(in->Name())) in = in->Parent();
+    while (in->Parent() && std::string_view("Row Column Stack Grid Buttons contentIcon").contains(in->Name()))
+      in = in->Parent();
     return in->Name() + "." + node.Name();
   }
   static bool IsInReach(const Node& node) {

@@ -299,9 +299,8 @@ TEST(Session, EverythingLeadsBackToTheTitle) {
   App::Scope scope(client.Game);
   std::vector<std::string> names;
   for (const std::string_view popup : PopupNames()) names.emplace_back(popup);
-  for (int scene = SceneNames::Download.Number; scene <= SceneNames::EventQuest.Number; ++scene) {
-    if (const ScreenFacts* facts = FactsOf({scene})) names.emplace_back(ToString(facts->Name));
-  }
+  for (const SceneName screen : AllScreens()) names.emplace_back(ToString(screen));
+  ASSERT_EQ(std::set(names.begin(), names.end()).size(), names.size()) << "two screens or popups share a name";
   for (const std::string& name : names) {
     for (const float seconds : {0.1f, 0.4f, 3.0f}) {
       ASSERT_TRUE(OpenByName(name));

@@ -7,7 +7,6 @@
 #include "engine/scene/touch_router.h"
 #include "game/core/collections.h"
 #include "game/core/record_changes.h"
-#include "game/core/scene_names.h"
 #include "game/core/server_timer.h"
 #include "game/enums/tutorial_enums.h"
 #include "game/gacha/gacha_screen.h"

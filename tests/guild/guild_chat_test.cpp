@@ -9,7 +9,6 @@
 #include "game/battle/data/battle_manager.h"
 #include "game/character/card_screens.h"
 #include "game/core/collections.h"
-#include "game/core/scene_names.h"
 #include "game/flow/script.h"
 #include "game/guild/chat_lines.h"
 #include "game/guild/guild_manager.h"

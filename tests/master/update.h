@@ -10,7 +10,7 @@ inline bool Update(std::initializer_list<std::pair<const char*, std::string>> ta
   for (const auto& [name, rows] : tables) {
     const auto table = std::ranges::find_if(MasterTables(),
                                             [&](const MasterTable& one) { return one.Name == std::string_view(name); });
-    set[name].MessagePack = table->FromText(rows).value_or("damaged");
+    set[name].MessagePack = table->get().FromText(rows).value_or("damaged");
     versions[name] = App::Get<MasterData>().VersionOf(name) + 1;
   }
   return App::Get<MasterData>().DiffUpdate(std::move(set), versions);

@@ -5,7 +5,6 @@
 #include "engine/base/files.h"
 #include "game/battle/show/in_game_scene.h"
 #include "game/core/collections.h"
-#include "game/core/scene_names.h"
 #include "game/core/server_timer.h"
 #include "game/flow/scene_manager.h"
 #include "game/master/quest_rows.h"

@@ -4,7 +4,6 @@
 #include <set>
 
 #include "engine/base/format.h"
-#include "game/core/scene_names.h"
 #include "game/quest/quest_rules.h"
 #include "game/quest/quest_screens.h"
 #include "game/rewards/show/campaign_popups.h"

@@ -5,7 +5,6 @@
 
 #include "engine/base/format.h"
 #include "engine/scene/touch_router.h"
-#include "game/core/scene_names.h"
 #include "game/gui/popup_manager.h"
 #include "game/guild/guild_screen.h"
 #include "game/master/title_rows.h"

@@ -3,7 +3,6 @@
 #include <array>
 
 #include "engine/base/format.h"
-#include "game/core/scene_names.h"
 #include "game/core/upward.h"
 #include "game/guild/guild_screen.h"
 #include "game/net/api_client.h"
@@ -17,18 +16,18 @@
 namespace {
 
 constexpr ErrorRow BattleErrors[] = {
-    {10013, "エラー", "予期せぬエラーが発生しました。"},
-    {10014, "エラー", "予期せぬエラーが発生しました。"},
-    {10016, "エラー", "いっしょに戦う仲間のカードが見つかりません。\n編成を選び直してください。"},
-    {10018, "エラー", "予期せぬエラーが発生しました。"},
-    {10017, "エラー", "予期せぬエラーが発生しました。", true},
-    {10022, "クレジット不足", "クレジットが足りません"},
-    {10033, "クリア制限エラー", "対象のクエストの\nクリア制限回数を越えてます。"},
-    {13009, "コンティニュー不可", "指定されたクエストはコンティニューできません。", true},
-    {20010, "データ不整合", "一つ前のパネルをクリアしてから挑戦してください。"},
-    {20011, "クエスト未解放", "指定されたクエストをクリアすると解放されます。"},
-    {20012, "パネルクリア済", "すでにパネルはクリアしてます。"},
-    {20014, "エラー", "予期せぬエラーが発生しました。\n 再起動をしてお試しください。"},
+    {Status::NotFoundCharacter, "エラー", "予期せぬエラーが発生しました。"},
+    {Status::QuestEpisodeNotReadyToPlay, "エラー", "予期せぬエラーが発生しました。"},
+    {Status::NotFoundFriendData, "エラー", "いっしょに戦う仲間のカードが見つかりません。\n編成を選び直してください。"},
+    {Status::NotFoundDeck, "エラー", "予期せぬエラーが発生しました。"},
+    {Status::NotFoundBattleSession, "エラー", "予期せぬエラーが発生しました。", true},
+    {Status::NotEnoughCredit, "クレジット不足", "クレジットが足りません"},
+    {Status::OverLimitCount, "クリア制限エラー", "対象のクエストの\nクリア制限回数を越えてます。"},
+    {Status::QuestCannotContinue, "コンティニュー不可", "指定されたクエストはコンティニューできません。", true},
+    {Status::LimitBreakPanelNotFinished, "データ不整合", "一つ前のパネルをクリアしてから挑戦してください。"},
+    {Status::QuestControlNotPassed, "クエスト未解放", "指定されたクエストをクリアすると解放されます。"},
+    {Status::LimitBreakPanelClearedAlready, "パネルクリア済", "すでにパネルはクリアしてます。"},
+    {Status::LimitBreakPanelNotExisted, "エラー", "予期せぬエラーが発生しました。\n 再起動をしてお試しください。"},
 };
 
 // A call for help of a guild mate may end while the player chooses the fighters.

@@ -31,5 +31,5 @@ struct BattleResultModel : UserResponse {
 };
 
 namespace SceneNames {
-inline constexpr Screen<BattleResultModel> InGameResult{11, "InGameResult"};
+inline constexpr Screen<BattleResultModel> InGameResult{"InGameResult"};
 }

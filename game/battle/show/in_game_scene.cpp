@@ -12,6 +12,7 @@
 #include "game/battle/show/modes/skill_trial.h"
 #include "game/battle/show/modes/tutorial_in_game_controller.h"
 #include "game/core/constants.h"
+#include "game/gui/screen_facts.h"
 #include "game/home/background_manager.h"
 #include "game/master/battle_rows.h"
 
@@ -382,3 +383,11 @@ void InGameScene::Tell(const Event& event) {
       break;
   }
 }
+
+extern constexpr ScreenFacts InGameScreen{.Name = SceneNames::InGame,
+                                          .Make = &MakeScreen<InGameScene>,
+                                          .Stacks = Stacking::Battle,
+                                          .Menus = KeepsBattleMenu,
+                                          .Music = SameMusic,
+                                          .KeepsBackground = true,
+                                          .Header = false};

@@ -11,6 +11,7 @@
 #include "game/core/upward.h"
 #include "game/gui/loading.h"
 #include "game/gui/popup_manager.h"
+#include "game/gui/screen_facts.h"
 #include "game/player/user_manager.h"
 
 namespace {
@@ -112,3 +113,9 @@ void CharacterDetailView::ShowFigure(bool on) {
 Task<> CharacterDetailView::ToggleLock() {
   co_await Busy(App::Get<CharacterManager>().ChangeCharacterProtected(_userCharacter->ObjectCd));
 }
+
+extern constexpr ScreenFacts CharacterDetailScreen{.Name = SceneNames::CharacterDetail,
+                                                   .Make = &MakeScreen<CharacterDetailView>,
+                                                   .Title = "カード詳細",
+                                                   .Menus = KeepsMenus,
+                                                   .IsLook = true};

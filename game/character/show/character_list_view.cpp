@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/scene/input_guards.h"
+#include "game/character/card_question.h"
 #include "game/character/card_screens.h"
 #include "game/character/character_manager.h"
 #include "game/character/show/favorite_character_popup.h"
@@ -10,11 +11,11 @@
 #include "game/collection/show/exchange_shop_popup.h"
 #include "game/core/display_texts.h"
 #include "game/core/preference.h"
-#include "game/core/scene_names.h"
 #include "game/core/server_timer.h"
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
+#include "game/gui/screen_facts.h"
 #include "game/player/item_manager.h"
 #include "game/player/user_manager.h"
 
@@ -245,3 +246,6 @@ Task<> CharacterListView::Exchange() {
   ResetExchange();
   co_await Tell("ポイント変換完了", "カードをポイント変換しました。");
 }
+
+extern constexpr ScreenFacts CharacterListScreen{
+    .Name = SceneNames::CharacterList, .Make = &MakeScreen<CharacterListView>, .Title = "育成", .Menus = KeepsMenus};

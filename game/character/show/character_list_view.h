@@ -6,7 +6,6 @@
 #include "engine/ui/list.h"
 #include "game/character/card_question.h"
 #include "game/character/show/filter_sort.h"
-#include "game/core/scene_names.h"
 #include "game/gui/scene_view.h"
 #include "game/icons/masked_character_icon.h"
 

@@ -2,6 +2,8 @@
 
 #include "game/character/character_manager.h"
 #include "game/gui/loading.h"
+#include "game/gui/popup_samples.h"
+#include "game/player/user_manager.h"
 
 void FavoriteCharacterPopup::Fill(UserCharacterPtr now, UserCharacterPtr chosen) {
   before.Show(now != nullptr);
@@ -16,3 +18,11 @@ Task<> FavoriteCharacterPopup::Execute(std::string characterCd) {
   else
     Close();
 }
+
+extern constexpr PopupSamples FavoriteCharacterSamples = {
+    {"FavoriteCharacterPopup",
+     [](PopupManager& by) {
+       const auto& cards = *App::Get<UserManager>().GetUser().Characters;
+       by.Run(by.Open<FavoriteCharacterPopup>(cards[0], cards[2]));
+     },
+     true}};

@@ -5,6 +5,7 @@
 
 #include "game/character/filter_sort_logic.h"
 #include "game/character/show/multi_select_popup.h"
+#include "game/gui/popup_samples.h"
 #include "game/player/library_collection_manager.h"
 
 namespace {
@@ -167,3 +168,10 @@ void FilterSortPopup::ShowSelections() {
   tagSkillFilter.SetText(Summary(tags, tags.empty() ? "" : TagMap.OrFirst(tags[0]).TagName));
   tagSkillFilter.Style(tags.empty() ? "secondary" : "selected");
 }
+
+extern constexpr PopupSamples FilterSortSamples = {
+    {"FilterSortPopup", [](PopupManager& by) { by.Run(by.Open<FilterSortPopup>(FilterSortContext(), 0)); }},
+    {"SecretCardFilterPopup", [](PopupManager& by) {
+       by.Run(
+           by.Open<FilterSortPopup>(FilterSortContext{.Type = FilterType::SecretCard, .Sort = SortType::ByIndex}, 0));
+     }}};

@@ -3,11 +3,13 @@
 #include "game/card/limit_break_rules.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
+#include "game/gui/popup_samples.h"
 #include "game/guild/guild_manager.h"
 #include "game/guild/show/guild_request_confirm_popup.h"
 #include "game/icons/limit_break_lamps.h"
 #include "game/master/picture_addresses.h"
 #include "game/master/quest_rows.h"
+#include "game/player/sample_data.h"
 #include "game/quest/quest_looks.h"
 
 void LimitBreakDetailPopup::Created() {
@@ -62,3 +64,7 @@ Task<> LimitBreakDetailPopup::AskGuild(UserCharacterPtr target, int sheet, int p
   ShowRequest();
   co_await Tell("同盟リクエスト", "KALTOR突破クエストを同盟メンバーに\nリクエストしました。", "OK");
 }
+
+extern constexpr PopupSamples LimitBreakDetailSamples = {
+    {"LimitBreakDetailPopup", [](PopupManager& by) { by.Run(by.Open<LimitBreakDetailPopup>(FirstCard(), 1, 1)); },
+     true}};

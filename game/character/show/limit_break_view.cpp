@@ -6,7 +6,6 @@
 #include "game/character/character_manager.h"
 #include "game/character/show/limit_break_detail_popup.h"
 #include "game/character/show/limit_break_effect.h"
-#include "game/core/scene_names.h"
 #include "game/core/upward.h"
 #include "game/deck/quest_formation.h"
 #include "game/gui/dialogs.h"

@@ -5,6 +5,7 @@
 #include "engine/base/format.h"
 #include "game/core/collections.h"
 #include "game/core/display_texts.h"
+#include "game/gui/popup_samples.h"
 #include "game/player/item_manager.h"
 
 namespace {
@@ -78,3 +79,13 @@ void ExchangeCharacterConfirmPopup::Fill(const PointConversion& conversion) {
   }
   okButton.OnClick([this] { Reply(true); });
 }
+
+extern constexpr PopupSamples PointConversionSamples = {
+    {"ExchangeCharacterConfirmPopup", [](PopupManager& by) {
+       by.Run(
+           by.Open<ExchangeCharacterConfirmPopup>(PointConversion{.Counts = {0, 1, 2, 5, 12},
+                                                                  .BeforePoint = 320,
+                                                                  .AfterPoint = 427,
+                                                                  .Bonuses = {{6003, 2, 3}},
+                                                                  .Warning = "※ポイント変換したカードは消失します。"}));
+     }}};

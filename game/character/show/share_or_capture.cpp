@@ -4,6 +4,7 @@
 #include "engine/draw/canvas.h"
 #include "game/core/collections.h"
 #include "game/gui/dialogs.h"
+#include "game/gui/popup_samples.h"
 #include "game/master/card_rows.h"
 #include "game/master/picture_addresses.h"
 #include "game/player/library_collection_manager.h"
@@ -58,3 +59,10 @@ Task<> ShowSceneToShare(int secretCardId) {
   }
   co_await Open<ShareOrCapture>(card->IllustratorAsset, SceneSize, card->Name);
 }
+
+extern constexpr PopupSamples ShareOrCaptureSamples = {
+    {"ShareOrCapture",
+     [](PopupManager& by) {
+       by.Run(ShowToShare(App::Get<LibraryCollectionManager>().Library.LibraryCharacters.front().CharacterCardId));
+     },
+     true}};

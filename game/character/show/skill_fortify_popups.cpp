@@ -7,8 +7,10 @@
 #include "game/character/show/character_detail_panels.h"
 #include "game/core/display_texts.h"
 #include "game/core/enum_texts.h"
+#include "game/gui/popup_samples.h"
 #include "game/master/group_rows.h"
 #include "game/master/reward_rows.h"
+#include "game/player/sample_data.h"
 
 namespace {
 
@@ -124,3 +126,9 @@ void SkillFortifyByItemPopup::Fill(UserCharacterPtr card, int itemId, int count)
   cost.Set(DefineCostPerFortify(card->Rarity(), count));
   okButton.OnClick([this] { Reply(true); });
 }
+
+extern constexpr PopupSamples SkillFortifySamples = {
+    {"SkillDetailPopup", [](PopupManager& by) { by.Run(by.Open<SkillDetailPopup>(FirstCard(), 1)); }, true},
+    {"SkillBonusPopup", [](PopupManager& by) { by.Run(by.Open<SkillBonusPopup>(FirstCard())); }, true},
+    {"SkillFortifyByItemPopup",
+     [](PopupManager& by) { by.Run(by.Open<SkillFortifyByItemPopup>(FirstCard(), 6002, 3)); }, true}};

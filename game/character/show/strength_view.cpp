@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
-#include "game/core/scene_names.h"
+#include "game/character/card_screens.h"
+#include "game/core/collections.h"
 #include "game/core/upward.h"
+#include "game/gui/screen_facts.h"
 #include "game/guild/guild_manager.h"
 #include "game/player/user_manager.h"
 
@@ -99,3 +101,8 @@ void CharacterStrengthView::ShowBadges() {
   tabBadges[0].Show(canBreak && isNews(0));
   tabBadges[1].Show(hasTwin && !card.IsSkillLevelsMax() && isNews(1));
 }
+
+extern constexpr ScreenFacts CharacterStrengthScreen{.Name = SceneNames::CharacterStrength,
+                                                     .Make = &MakeScreen<CharacterStrengthView>,
+                                                     .Title = "育成",
+                                                     .Menus = KeepsMenus};

@@ -5,9 +5,11 @@
 #include "game/character/players_cards.h"
 #include "game/core/display_texts.h"
 #include "game/core/server_timer.h"
+#include "game/gui/popup_samples.h"
 #include "game/master/quest_rows.h"
 #include "game/player/item_manager.h"
 #include "game/player/library_collection_manager.h"
+#include "game/player/sample_data.h"
 #include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 #include "game/quest/quest_looks.h"
@@ -106,3 +108,12 @@ void CharacterTrainingSkipPopup::ShowRecord() {
   const bool canPay = used < most && held >= tickets && IsWithinDuration("", closeAt);
   ticketButton.Enable(canPay || _place->TrainingAreaId == 0);
 }
+
+extern constexpr PopupSamples TrainingSamples = {
+    {"CharacterTrainingDetailPopup",
+     [](PopupManager& by) { by.Run(by.Open<CharacterTrainingDetailPopup>(FirstOf(TrainingMasters))); }, true},
+    {"CharacterTrainingSkipPopup",
+     [](PopupManager& by) {
+       by.Run(by.Open<CharacterTrainingSkipPopup>(FirstOf(TrainingMasters), App::Get<ServerTimer>().ToString()));
+     },
+     true}};

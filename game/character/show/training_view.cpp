@@ -10,6 +10,7 @@
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
+#include "game/gui/screen_facts.h"
 #include "game/gui/ui_effect_manager.h"
 #include "game/player/item_manager.h"
 #include "game/player/user_manager.h"
@@ -184,3 +185,8 @@ Task<> CharacterTrainingView::Complete(const TrainingModel* place, int skipCostI
   co_await App::Get<UIEffectManager>().Play(UIEffects::TrainingEnd);
   if (card) co_await result.StartResult(before, card);
 }
+
+extern constexpr ScreenFacts CharacterTrainingScreen{.Name = SceneNames::CharacterTraining,
+                                                     .Make = &MakeScreen<CharacterTrainingView>,
+                                                     .Title = "修行",
+                                                     .Menus = KeepsMenus};

@@ -4,6 +4,7 @@
 #include "game/core/display_texts.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
+#include "game/gui/popup_samples.h"
 #include "game/master/consts.h"
 #include "game/player/contents.h"
 #include "game/player/user_manager.h"
@@ -59,3 +60,6 @@ Task<bool> OfferCardFrames() {
   co_await Tell("交換完了", "交換が完了しました。");
   co_return true;
 }
+
+extern constexpr PopupSamples CardFrameAddSamples = {
+    {"CardFrameAddPopup", [](PopupManager& by) { by.Run(OfferCardFrames()); }, true}};

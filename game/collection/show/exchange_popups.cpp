@@ -4,8 +4,10 @@
 
 #include "game/core/collections.h"
 #include "game/core/display_texts.h"
+#include "game/gui/popup_samples.h"
 #include "game/master/picture_addresses.h"
 #include "game/player/item_manager.h"
+#include "game/player/sample_data.h"
 
 namespace {
 
@@ -56,3 +58,11 @@ void ExchangeShopConfirmPopup::Choose(std::int64_t units) {
   addButton.Enable(_units < _most), maxButton.Enable(_units < _most);
   removeButton.Enable(_units > 1), minButton.Enable(_units > 1);
 }
+
+extern constexpr PopupSamples ExchangeSamples = {
+    PlayerSample<ExchangeShopConfirmPopup, 8, 801>,
+    {"ExchangeShopResultPopup",
+     [](PopupManager& by) {
+       by.Run(by.Open<ExchangeShopResultPopup>("交換完了", "交換が完了しました。", Contents{SampleContents()[1]}));
+     },
+     true}};

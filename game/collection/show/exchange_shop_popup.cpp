@@ -10,6 +10,7 @@
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
+#include "game/gui/popup_samples.h"
 #include "game/icons/item_popups.h"
 #include "game/master/card_rows.h"
 #include "game/master/picture_addresses.h"
@@ -221,3 +222,6 @@ Task<> ExchangeShopPopup::Exchange(int productId) {
 }
 
 Task<> OpenExchangeShop(int shopId) { co_await Open<ExchangeShopPopup>(shopId); }
+
+extern constexpr PopupSamples ExchangeShopSamples = {
+    {"ExchangeShopPopup", [](PopupManager& by) { by.Run(OpenExchangeShop()); }, true}};

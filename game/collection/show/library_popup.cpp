@@ -1,6 +1,7 @@
 #include "game/collection/show/library_popup.h"
 
 #include "game/gui/loading.h"
+#include "game/gui/popup_samples.h"
 
 using LibraryEnums::Type;
 
@@ -43,3 +44,6 @@ void LibraryPopup::ShowPart(Type part) {
 }
 
 Task<> OpenLibrary(Type part) { co_await Open<LibraryPopup>(part); }
+
+extern constexpr PopupSamples LibrarySamples = {
+    {"LibraryPopup", [](PopupManager& by) { by.Run(OpenLibrary()); }, true}};

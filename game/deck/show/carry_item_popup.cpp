@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/gui/dialogs.h"
+#include "game/gui/popup_samples.h"
 
 namespace {
 constexpr std::size_t MaxItems = 2;
@@ -37,3 +38,10 @@ void CarryItemPopup::ShowChoice() {
   remaining.Set(Format("あと{0}個まで使用できます", MaxItems - _chosen.size()));
   listView.Refill();
 }
+
+extern constexpr PopupSamples CarryItemSamples = {
+    {"CarryItemPopup",
+     [](PopupManager& by) {
+       by.Run(by.Open<CarryItemPopup>(App::Get<ItemManager>().GetQuestItems(), ItemManager::Items()));
+     },
+     true}};

@@ -6,12 +6,14 @@
 #include "game/character/filter_sort_logic.h"
 #include "game/core/constants.h"
 #include "game/core/display_texts.h"
+#include "game/core/scene_names.h"
 #include "game/core/upward.h"
 #include "game/deck/auto_formation.h"
 #include "game/deck/show/deck_bulk_select_footer.h"
 #include "game/deck/show/passive_effect_popup.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
+#include "game/gui/screen_facts.h"
 #include "game/gui/text_input_popup.h"
 #include "game/master/queries.h"
 #include "game/player/ng_words.h"
@@ -244,3 +246,9 @@ void DeckFormationView::Hidden() {
   auto& outbox = App::Get<Outbox>();
   outbox.Run(Busy(outbox.SendTeams()));
 }
+
+extern constexpr ScreenFacts DeckFormationScreen{.Name = SceneNames::DeckFormation,
+                                                 .Make = &MakeScreen<DeckFormationView>,
+                                                 .Title = "編成",
+                                                 .Menus = KeepsMenus,
+                                                 .Explains = TutorialEnums::FunctionType::DeckFormation};

@@ -3,14 +3,17 @@
 #include "game/battle/battle_screen.h"
 #include "game/battle/data/battle_manager.h"
 #include "game/core/collections.h"
+#include "game/core/constants.h"
 #include "game/core/display_texts.h"
 #include "game/core/scene_names.h"
 #include "game/core/upward.h"
+#include "game/deck/quest_formation.h"
 #include "game/deck/show/carry_item_popup.h"
 #include "game/deck/show/passive_effect_popup.h"
 #include "game/deck/show/quest_friend_selection_popup.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
+#include "game/gui/screen_facts.h"
 #include "game/master/queries.h"
 #include "game/master/quest_rows.h"
 #include "game/player/credit_controller.h"
@@ -285,3 +288,9 @@ bool FormationView::BackScene() {
   KeepPage();
   return false;
 }
+
+extern constexpr ScreenFacts QuestFormationScreen{.Name = SceneNames::QuestFormation,
+                                                  .Make = &MakeScreen<FormationView>,
+                                                  .Title = "編成",
+                                                  .Menus = KeepsQuestMenu,
+                                                  .Music = BGM_QUEST_EPISODE};

@@ -1,5 +1,8 @@
 #include "game/deck/show/passive_effect_popup.h"
 
+#include "game/gui/popup_samples.h"
+#include "game/player/user_manager.h"
+
 void PassiveEffectPopup::Fill(const std::vector<UpdatedCharacterStatusContext>& contexts) {
   const auto effects = DescribePassiveEffects(contexts);
   warning.Show(effects.empty());
@@ -14,3 +17,13 @@ void PassiveEffectPopup::Fill(const std::vector<UpdatedCharacterStatusContext>& 
     view.effectDescription.Set(effect.Description);
   });
 }
+
+extern constexpr PopupSamples PassiveEffectSamples = {
+    {"PassiveEffectPopup",
+     [](PopupManager& by) {
+       Formation formation;
+       for (const auto& card : *App::Get<UserManager>().GetUser().Characters)
+         formation.Characters.push_back({card.get()});
+       by.Run(by.Open<PassiveEffectPopup>(ComputePassiveEffects(formation)));
+     },
+     true}};

@@ -4,6 +4,8 @@
 
 #include "game/core/display_texts.h"
 #include "game/core/preference.h"
+#include "game/gui/popup_samples.h"
+#include "game/player/user_manager.h"
 
 namespace {
 
@@ -65,3 +67,14 @@ void QuestFriendSelectionPopup::ShowRow(QuestFriendItem& item, const QuestFriend
   item.mask.Show(_cannotFight(card));
   item.button.OnClick([this, one] { Reply(one); });
 }
+
+extern constexpr PopupSamples QuestFriendSelectionSamples = {
+    {"QuestFriendSelectionPopup",
+     [](PopupManager& by) {
+       const auto& cards = *App::Get<UserManager>().GetUser().Characters;
+       by.Run(by.Open<QuestFriendSelectionPopup>(
+           std::vector<QuestFriendModel>{{"1", "花火屋の三代目", true, "20260401103000", cards[2]},
+                                         {"2", "金魚すくい師", false, "20260331183000", cards[3]}},
+           [](const UserCharacterModel&) { return false; }));
+     },
+     true}};

@@ -2,6 +2,7 @@
 
 #include "engine/base/log.h"
 #include "game/collection/show/card_frame_add_popup.h"
+#include "game/gui/popup_samples.h"
 #include "game/master/consts.h"
 #include "game/master/picture_addresses.h"
 #include "game/player/user_manager.h"
@@ -90,3 +91,11 @@ void GachaPlayConfirmPopup::Decide(const GachaProductModel& product) {
   const auto way = GachaCheck(product).Way();
   way ? Reply(*way) : Close();
 }
+
+extern constexpr PopupSamples GachaPlayConfirmSamples = {
+    {"GachaPlayConfirmPopup",
+     [](PopupManager& by) {
+       by.Run(by.Open<GachaPlayConfirmPopup>(
+           1, GachaProductModel{.ResourceId = ItemConst::FreeGemId, .Cost = 50, .Amount = 1}));
+     },
+     true}};

@@ -1,5 +1,7 @@
 #include "game/gacha/show/gacha_reveal_popup.h"
 
+#include "game/gui/popup_samples.h"
+
 void GachaRevealPopup::Fill(std::vector<int> cardIds) {
   cards.Prepare(cardIds);
   cards.Hide();
@@ -10,3 +12,7 @@ Task<> GachaRevealPopup::Reveal() {
   co_await cards.Play(_cardIds);
   Close();
 }
+
+extern constexpr PopupSamples GachaRevealSamples = {
+    {"GachaRevealPopup",
+     [](PopupManager& by) { by.Run(by.Open<GachaRevealPopup>(std::vector<int>{10725, 10714, 10112})); }, true}};

@@ -7,8 +7,8 @@
 #include "game/character/card_screens.h"
 #include "game/collection/show/card_frame_add_popup.h"
 #include "game/core/collections.h"
+#include "game/core/constants.h"
 #include "game/core/display_texts.h"
-#include "game/core/scene_names.h"
 #include "game/core/upward.h"
 #include "game/gacha/gacha_manager.h"
 #include "game/gacha/gacha_screen.h"
@@ -16,6 +16,7 @@
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
 #include "game/gui/rewarded_ad_popup.h"
+#include "game/gui/screen_facts.h"
 #include "game/master/picture_addresses.h"
 #include "game/player/show/information_popup.h"
 #include "game/player/user_manager.h"
@@ -262,3 +263,9 @@ Task<> GachaView::TellResult(GachaPlayResponse draw, GachaProductModel drawn) {
     co_await Open<ContentContextsPopup>("ガチャおまけ", "おまけのアイテムを入手しました", draw.BonusPrizes);
   if (App::Get<UserManager>().GetUser().IsFinishedTutorial() && HasSRPlus(draw.Prizes)) AppReviewWindow::Open(0);
 }
+
+extern constexpr ScreenFacts GachaScreen{.Name = SceneNames::Gacha,
+                                         .Make = &MakeScreen<GachaView>,
+                                         .Title = "ガチャ",
+                                         .Music = BGM_GACHA,
+                                         .KeepsBackground = true};

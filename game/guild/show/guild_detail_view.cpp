@@ -7,6 +7,7 @@
 #include "game/core/constants.h"
 #include "game/gui/loading.h"
 #include "game/gui/notify_tween.h"
+#include "game/gui/popup_samples.h"
 #include "game/gui/text_input_popup.h"
 #include "game/guild/show/guild_ranking_popups.h"
 
@@ -123,3 +124,6 @@ Task<> GuildDetailView::ShowRanking() {
   const auto ranking = co_await Busy(Guilds().GetRanking());
   if (ranking) co_await Open<GuildRankingPopup>(*ranking);
 }
+
+extern constexpr PopupSamples GuildDetailSamples = {Sample<GuildAutoApprovalEditPopup, 1>,
+                                                    Sample<GuildPolicyEditPopup, 2>};

@@ -5,6 +5,7 @@
 #include "game/core/preference.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
+#include "game/gui/popup_samples.h"
 #include "game/guild/guild_errors.h"
 #include "game/player/ng_words.h"
 
@@ -145,3 +146,24 @@ Task<> UserDraftListPopup::CancelRequest(int guildId) {
   std::erase_if(_asked, [=](const GuildModel& guild) { return guild.Id == guildId; });
   Reload();
 }
+
+static std::vector<GuildModel> SampleGuilds() {
+  return {{.Id = 1, .Name = "灯籠町夜警団", .GuildPolicyId = 3, .MemberCount = 12},
+          {.Id = 2, .Name = "汁物の会", .IsAutoApproval = true, .GuildPolicyId = 5, .MemberCount = 30},
+          {.Id = 3, .Name = "負けたらおごる会", .GuildPolicyId = 1, .MemberCount = 1},
+          {.Id = 4, .Name = "氷室で昼寝", .IsAutoApproval = true, .MemberCount = 7}};
+}
+
+extern constexpr PopupSamples GuildEntrySamples = {
+    Sample<GuildInitialMenuPopup>,
+    Sample<GuildCreatePopup>,
+    Sample<GuildSearchPopup>,
+    {"GuildSearchResultPopup", [](PopupManager& by) { by.Run(by.Open<GuildSearchResultPopup>(SampleGuilds())); }, true},
+    {"UserDraftListPopup",
+     [](PopupManager& by) {
+       GuildDraftListForUserResponse drafts;
+       drafts.Guilds = SampleGuilds();
+       drafts.ComeDrafts = {{.GuildId = 1}, {.GuildId = 2}};
+       by.Run(by.Open<UserDraftListPopup>(drafts));
+     },
+     true}};

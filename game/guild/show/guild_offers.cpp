@@ -3,12 +3,13 @@
 #include "engine/ui/switched.h"
 #include "game/card/limit_break_rules.h"
 #include "game/character/show/limit_break_detail_popup.h"
-#include "game/core/scene_names.h"
 #include "game/core/upward.h"
 #include "game/deck/quest_formation.h"
 #include "game/gui/dialogs.h"
+#include "game/gui/popup_samples.h"
 #include "game/guild/guild_manager.h"
 #include "game/master/quest_rows.h"
+#include "game/player/sample_data.h"
 
 namespace {
 
@@ -95,3 +96,14 @@ Task<> AnswerOffer(GuildOfferModel offer) {
                                                                  .Difficulty = panel->QuestDifficulty,
                                                                  .GuildPlayerCd = offer.TargetPlayerCd}}));
 }
+
+extern constexpr PopupSamples GuildOffersSamples = {
+    {"GuildOfferListPopup",
+     [](PopupManager& by) {
+       GuildOfferModel offer{.LimitBreakId = 1, .LimitBreakSheet = 1, .EnemyPanelNum = 1, .PlayerName = "金魚すくい師"};
+       offer.UserCharacterModel = FirstCard();
+       GuildOfferModel helped = offer;
+       helped.EnemyPanelNum = 2, helped.PlayerName = "花火屋の三代目", helped.HaveYouPlayed = 1;
+       by.Run(by.Open<GuildOfferListPopup>(std::vector{offer, helped}));
+     },
+     true}};

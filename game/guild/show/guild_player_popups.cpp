@@ -4,6 +4,8 @@
 
 #include "game/core/preference.h"
 #include "game/gui/loading.h"
+#include "game/gui/popup_samples.h"
+#include "game/player/sample_data.h"
 
 // The last options of the search.
 constexpr int EveryLevel = 3, Everybody = 2;
@@ -41,3 +43,8 @@ Task<> GuildSearchPlayerResultPopup::SendInvite(std::string userCd) {
   co_await Busy(Guilds().RequestSendDraftInvite(userCd));
   list.Refill();
 }
+
+extern constexpr PopupSamples GuildPlayerSamples = {
+    Sample<GuildPlayerSearchPopup>,
+    {"GuildSearchPlayerResultPopup",
+     [](PopupManager& by) { by.Run(by.Open<GuildSearchPlayerResultPopup>(SampleUsers())); }, true}};

@@ -4,6 +4,8 @@
 
 #include "engine/base/format.h"
 #include "game/core/collections.h"
+#include "game/gui/popup_samples.h"
+#include "game/player/sample_data.h"
 
 static GuildManager& Guilds() { return App::Get<GuildManager>(); }
 
@@ -70,3 +72,27 @@ void GuildRankingResultPopup::Fill(GuildRankingResultResponse result) {
   prizes.List::Show(std::move(result.Prizes),
                     [](ContentableIcon& icon, const ContentContextModel& prize) { icon.Fill(prize, true); });
 }
+
+extern constexpr PopupSamples GuildRankingSamples = {
+    {"GuildRankingPopup",
+     [](PopupManager& by) {
+       constexpr const char* names[] = {"灯籠町夜警団", "汁物の会", "負けたらおごる会", "氷室で昼寝"};
+       std::vector<GuildRankingResponse> ranking(std::size(names));
+       for (std::size_t i = 0; i < ranking.size(); ++i) {
+         ranking[i].GuildName = names[i];
+         ranking[i].Rank = int(i) + 1;
+         ranking[i].Score = 12480 - int(i) * 1373;
+         ranking[i].LeaderUser = SampleUsers()[i % SampleUsers().size()];
+       }
+       by.Run(by.Open<GuildRankingPopup>(ranking));
+     },
+     true},
+    PlayerSample<GuildRankingRewardPopup>,
+    {"GuildRankingResultPopup",
+     [](PopupManager& by) {
+       GuildRankingResultResponse result;
+       result.Score = 8420, result.TopUser = SampleUsers()[0], result.TopUserScore = 1240;
+       result.Prizes = SampleContents();
+       by.Run(by.Open<GuildRankingResultPopup>(result));
+     },
+     true}};

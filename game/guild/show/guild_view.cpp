@@ -8,6 +8,7 @@
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
+#include "game/gui/screen_facts.h"
 #include "game/guild/guild_screen.h"
 #include "game/guild/show/guild_entry_popups.h"
 #include "game/guild/show/guild_offers.h"
@@ -142,3 +143,9 @@ Task<> GuildView::Leave() {
   if (co_await Ask("同盟から脱退します", "同盟から脱退しますが良いですか？\n" + PenaltyAhead()))
     co_await Busy(Guilds().RequestLeaveGuild());
 }
+
+extern constexpr ScreenFacts GuildScreen{.Name = SceneNames::Guild,
+                                         .Make = &MakeScreen<GuildView>,
+                                         .Title = "同盟",
+                                         .KeepsBackground = true,
+                                         .Explains = TutorialEnums::FunctionType::Guild};

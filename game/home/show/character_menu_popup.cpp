@@ -6,6 +6,7 @@
 #include "game/character/show/training_view.h"
 #include "game/core/handover.h"
 #include "game/core/scene_names.h"
+#include "game/gui/popup_samples.h"
 #include "game/rewards/campaigns.h"
 
 void CharacterMenuPopup::Created() {
@@ -30,3 +31,5 @@ void CharacterMenuPopup::Enter(Destination to) {
   if (to.Scene != SceneNames::CharacterList) CharacterMenu.Set(1);
   Go(std::move(to));
 }
+
+extern constexpr PopupSamples CharacterMenuSamples = {PlayerSample<CharacterMenuPopup>};

@@ -6,7 +6,9 @@
 #include "game/core/preference.h"
 #include "game/core/server_timer.h"
 #include "game/core/upward.h"
+#include "game/gui/popup_samples.h"
 #include "game/master/queries.h"
+#include "game/player/sample_data.h"
 #include "game/quest/quest_rules.h"
 
 namespace {
@@ -66,3 +68,7 @@ void DailyAppealPopup::Follow() {
   Watched(appeal).Set(App::Get<ServerTimer>().ToString());
   TransitTo(appeal.Transition, appeal.TransitionId);
 }
+
+extern constexpr PopupSamples DailyAppealSamples = {
+    {"DailyAppealPopup",
+     [](PopupManager& by) { by.Run(by.Open<DailyAppealPopup>(std::vector{FirstOf(PopupAppealMasters)})); }, true}};

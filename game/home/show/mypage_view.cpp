@@ -6,8 +6,10 @@
 #include "game/core/calendar.h"
 #include "game/core/handover.h"
 #include "game/core/save_store_utils.h"
+#include "game/core/scene_names.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
+#include "game/gui/screen_facts.h"
 #include "game/guild/show/guild_ranking_popups.h"
 #include "game/home/liberation_controller.h"
 #include "game/home/show/character_menu_popup.h"
@@ -137,3 +139,9 @@ void MypageView::Greet() {
   naviChara.LoadNaviChara();
   naviChara.PlayVoice(MiscEnums::NaviCharaVoiceType::Mypage);
 }
+
+extern constexpr ScreenFacts MypageScreen{.Name = SceneNames::Mypage,
+                                          .Make = &MakeScreen<MypageView>,
+                                          .Stacks = Stacking::Alone,
+                                          .Menus = KeepsQuestMenu | KeepsCardMenu,
+                                          .TitleAndButton = false};

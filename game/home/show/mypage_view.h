@@ -1,5 +1,7 @@
 // The home screen. The ways into the features lie over it, in the footer menu.
 #pragma once
+#include <chrono>
+
 #include "game/gui/scene_view.h"
 #include "game/home/show/banner_list_view.h"
 #include "game/home/show/user_info_view.h"

@@ -3,6 +3,7 @@
 #include "engine/base/format.h"
 #include "game/core/display_texts.h"
 #include "game/gui/dialogs.h"
+#include "game/gui/popup_samples.h"
 #include "game/master/consts.h"
 #include "game/player/contents.h"
 #include "game/player/credit_controller.h"
@@ -129,3 +130,7 @@ Task<bool> AgreeToCredits(int need) {
   const bool takesOne = credits.GetCurrentUserCredit().InUsed == 0;
   co_return (co_await Open<CreditConfirmPopup>(need, takesOne, CreditConfirmPopup::For::Quest)).value_or(false);
 }
+
+extern constexpr PopupSamples CreditAddSamples = {
+    {"CreditAddPopup",
+     [](PopupManager& by) { by.Run(by.Open<CreditAddPopup>(CreditAddPopup::Wish{UserCredit::Capacity + 1})); }}};

@@ -4,6 +4,7 @@
 
 #include "game/assets/sound_manager.h"
 #include "game/core/display_texts.h"
+#include "game/gui/popup_samples.h"
 #include "game/master/consts.h"
 #include "game/master/reward_rows.h"
 #include "game/player/contents.h"
@@ -80,3 +81,7 @@ void PlayByZeroConfirmPopup::Fill(int itemId) {
   button.Enable(!Now().IsOnSubscription());
   button.OnClick([this] { Reply(true); });
 }
+
+extern constexpr PopupSamples CreditConfirmSamples = {
+    PlayerSample<CreditAddConfirmPopup>, PlayerSample<CreditConfirmPopup, 1, true, CreditConfirmPopup::For::Quest>,
+    PlayerSample<PlayByZeroConfirmPopup, 3002>};

@@ -1,6 +1,7 @@
 #include "game/player/show/information_popup.h"
 
 #include "game/gui/dialogs.h"
+#include "game/gui/popup_samples.h"
 #include "game/player/notice_manager.h"
 
 namespace {
@@ -41,3 +42,5 @@ Task<> InformationPopup::RequestWebView(std::string page) {
   auto& notices = App::Get<NoticeManager>();
   if (page == NewsTabs[0].Page) notices.Run(notices.ReadNews());
 }
+
+extern constexpr PopupSamples InformationSamples = {PlayerSample<InformationPopup>};

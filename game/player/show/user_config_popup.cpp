@@ -5,6 +5,7 @@
 #include "engine/base/format.h"
 #include "engine/scene/touch_router.h"
 #include "game/assets/sound_manager.h"
+#include "game/gui/popup_samples.h"
 #include "game/player/user_manager.h"
 #include "game/player/volumes.h"
 
@@ -68,3 +69,6 @@ ConfigModel UserConfigPopup::Chosen() const {
           .IsReceiveCreditNotice = noticeStamina.On,
           .IsReceiveEventNotice = noticeEvent.On};
 }
+
+extern constexpr PopupSamples UserConfigSamples = {
+    {"UserConfigPopup", [](PopupManager& by) { by.Run(Open<UserConfigPopup>()); }, true}};

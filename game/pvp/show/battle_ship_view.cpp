@@ -5,6 +5,7 @@
 #include "game/core/scene_names.h"
 #include "game/core/upward.h"
 #include "game/gui/loading.h"
+#include "game/gui/screen_facts.h"
 #include "game/player/show/information_popup.h"
 #include "game/pvp/battle_ship_manager.h"
 #include "game/pvp/pvp_manager.h"
@@ -124,3 +125,10 @@ bool BattleShipView::BackScene() {
 }
 
 Task<bool> BattleShipView::FindOpponent() { co_return co_await matching.OpenBattleShip(_round, _top.UserOverallRank); }
+
+extern constexpr ScreenFacts BattleShipScreen{.Name = SceneNames::BattleShip,
+                                              .Make = &MakeScreen<BattleShipView>,
+                                              .Title = "バトルシップ",
+                                              .Menus = KeepsBattleMenu,
+                                              .Music = BGM_BATTLESHIP_TOP,
+                                              .KeepsBackground = true};

@@ -1,6 +1,7 @@
 #include "game/pvp/show/exhibition_enemy_select_view.h"
 
 #include "engine/base/format.h"
+#include "game/gui/popup_samples.h"
 
 namespace {
 
@@ -75,3 +76,7 @@ void ExhibitionBattleConfirmPopup::Fill(const PvpParticipants::Cards& opponents)
   }
   okButton.OnClick([this] { Reply(true); });
 }
+
+extern constexpr PopupSamples ExhibitionEnemySelectSamples = {
+    {"ExhibitionBattleConfirmPopup",
+     [](PopupManager& by) { by.Run(by.Open<ExhibitionBattleConfirmPopup>(ExhibitionCards(false))); }, true}};

@@ -3,6 +3,7 @@
 #include "game/battle/battle_screen.h"
 #include "game/core/scene_names.h"
 #include "game/core/upward.h"
+#include "game/gui/screen_facts.h"
 #include "game/player/user_manager.h"
 #include "game/pvp/show/room_id_popup.h"
 #include "game/pvp/show/start_match.h"
@@ -63,3 +64,10 @@ bool ExhibitionView::BackScene() {
   }
   return true;
 }
+
+extern constexpr ScreenFacts ExhibitionScreen{.Name = SceneNames::Exhibition,
+                                              .Make = &MakeScreen<ExhibitionView>,
+                                              .Title = "エキシビション",
+                                              .Menus = KeepsBattleMenu,
+                                              .KeepsBackground = true,
+                                              .Explains = TutorialEnums::FunctionType::Exhibition};

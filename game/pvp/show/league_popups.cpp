@@ -4,6 +4,7 @@
 
 #include "engine/base/format.h"
 #include "game/core/display_texts.h"
+#include "game/gui/popup_samples.h"
 #include "game/player/league_ranks.h"
 #include "game/pvp/battle_ship_manager.h"
 #include "game/pvp/league_rules.h"
@@ -63,3 +64,20 @@ void LeagueRewardPopup::ShowTable(int table) {
   note.Set(shown.Note);
   list.List::Show(shown.Rewards, [](LeagueRewardListItem& row, const LeagueReward& reward) { row.SetReward(reward); });
 }
+
+extern constexpr PopupSamples LeagueSamples = {
+    {"LeagueDetailPopup",
+     [](PopupManager& by) {
+       by.Run(by.Open<LeagueDetailPopup>(UserLeagueModel{.LeagueType = MiscEnums::LeagueType::ALeague,
+                                                         .Score = 262,
+                                                         .TotalMaxScore = 540,
+                                                         .WinCount = 86,
+                                                         .LoseCount = 41,
+                                                         .MaxConsecutiveWinCount = 11}));
+     },
+     true},
+    PlayerSample<LeagueSeasonResultPopup, 562, 547, MiscEnums::LeagueType::ALeague>,
+    {"LeagueRewardPopup",
+     [](PopupManager& by) { by.Run(by.Open<LeagueRewardPopup>(RewardsOf(MiscEnums::LeagueType::ALeague))); }, true},
+    {"BattleShipRewards", [](PopupManager& by) { by.Run(by.Open<LeagueRewardPopup>(RewardsOfBattleShip(1))); }, true},
+    Sample<BattleShipResultRankPopup, 12>};

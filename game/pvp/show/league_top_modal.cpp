@@ -5,6 +5,7 @@
 #include "game/core/handover.h"
 #include "game/core/scene_names.h"
 #include "game/core/upward.h"
+#include "game/gui/popup_samples.h"
 #include "game/master/consts.h"
 #include "game/player/league_ranks.h"
 #include "game/player/maintenance_utils.h"
@@ -84,3 +85,5 @@ void LeagueTopModal::Enter(Destination to) {
 Task<> OpenLeagueTop() {
   if (CheckMaintenanceIfNeeded(PartialMaintenanceType::Battle)) co_await Open<LeagueTopModal>();
 }
+
+extern constexpr PopupSamples LeagueTopSamples = {PlayerSample<LeagueTopModal>};

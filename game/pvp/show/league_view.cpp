@@ -11,11 +11,13 @@
 #include "game/deck/deck_manager.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
+#include "game/gui/screen_facts.h"
 #include "game/player/league_ranks.h"
 #include "game/player/notice_manager.h"
 #include "game/player/show/information_popup.h"
 #include "game/player/user_manager.h"
 #include "game/pvp/league_rules.h"
+#include "game/pvp/league_screen.h"
 #include "game/pvp/pvp_manager.h"
 #include "game/rewards/campaigns.h"
 #include "game/rewards/show/campaign_popups.h"
@@ -129,3 +131,10 @@ Task<bool> LeagueView::FindOpponent() {
   const int place = _top.UserOverallRank;
   co_return co_await matching.Open(_league, place <= LastPlaceTold(_league) ? place : 0);
 }
+
+extern constexpr ScreenFacts LeagueScreen{.Name = SceneNames::League,
+                                          .Make = &MakeScreen<LeagueView>,
+                                          .Title = "蒼穹闘技祭",
+                                          .Menus = KeepsBattleMenu,
+                                          .Music = BGM_LEAGUE_TOP,
+                                          .KeepsBackground = true};

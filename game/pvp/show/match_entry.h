@@ -3,8 +3,6 @@
 #include "game/enums/misc_enums.h"
 #include "game/player/user_deck_model.h"
 
-// Whether the team has three fighters, and the cards that the league's event asks for.
-bool IsPlayableInMatch(const UserDeckModel* deck, MiscEnums::LeagueType league);
 // False after telling the player that the league's season or, without a league, the battleship's term is over.
 Task<bool> IsOpenForMatches(MiscEnums::LeagueType league, int battleShipId = 0);
 // Tells the player what is missing, and asks whether to spend the credit.

@@ -4,6 +4,7 @@
 #include "engine/draw/window.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
+#include "game/gui/popup_samples.h"
 #include "game/gui/rewarded_ad_popup.h"
 
 void RoomIdPopup::Created() {
@@ -59,3 +60,5 @@ Task<> RoomIdPopup::Connect() {
   if (!isOwn) App::Get<PopupManager>().Run(DeleteRoom(room->RoomId));  // frees the place for another player
   if (!hasWatched) co_await Tell("動画広告エラー", "動画広告が再生できませんでした");
 }
+
+extern constexpr PopupSamples RoomIdSamples = {PlayerSample<RoomIdPopup>};

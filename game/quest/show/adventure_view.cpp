@@ -17,9 +17,11 @@
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
+#include "game/gui/screen_facts.h"
 #include "game/master/card_rows.h"
 #include "game/master/quest_rows.h"
 #include "game/player/user_manager.h"
+#include "game/quest/quest_screens.h"
 
 namespace {
 
@@ -313,3 +315,12 @@ void AdventureView::End() {
   else
     Destroy();
 }
+
+extern constexpr ScreenFacts AdventureScreen{.Name = SceneNames::Adventure,
+                                             .Make = &MakeScreen<AdventureView>,
+                                             .Menus = KeepsMenus,
+                                             .Music = SameMusic,
+                                             .Header = false};
+
+extern constexpr ScreenFacts InGameAdvScreen{
+    .Name = SceneNames::InGameAdv, .Make = &MakeScreen<AdventureView>, .Stacks = Stacking::Overlay, .Header = false};

@@ -6,6 +6,7 @@
 #include "game/card/target_groups.h"
 #include "game/character/passive_effects.h"
 #include "game/core/enum_texts.h"
+#include "game/gui/popup_samples.h"
 #include "game/master/battle_rows.h"
 #include "game/master/card_rows.h"
 #include "game/master/consts.h"
@@ -177,3 +178,8 @@ void EpisodeWarningPopup::Fill(int episodeId) { conditions.SetConditions(QuestEp
 void ProloguePlayPopup::Created() {
   decisionButton.OnClick([this] { Reply(true); });
 }
+
+extern constexpr PopupSamples EpisodeDetailSamples = {
+    PlayerSample<EpisodeDetailPopup, 1005>,
+    PlayerSample<EpisodeWarningPopup, 1005>,
+    {"ProloguePlayPopup", [](PopupManager& by) { by.Run(by.Open<ProloguePlayPopup>("灯籠町の夜1話\n消えた灯り")); }}};

@@ -1,8 +1,8 @@
 #include "game/quest/show/global_quest_select_popup.h"
 
 #include "game/core/handover.h"
-#include "game/core/scene_names.h"
 #include "game/core/upward.h"
+#include "game/gui/popup_samples.h"
 #include "game/player/maintenance_utils.h"
 #include "game/quest/quest_screens.h"
 #include "game/rewards/campaigns.h"
@@ -39,3 +39,5 @@ void GlobalQuestSelectPopup::Choose(SceneName scene) {
 Task<> OpenQuestMenu() {
   if (CheckMaintenanceIfNeeded(PartialMaintenanceType::Quest)) co_await Open<GlobalQuestSelectPopup>();
 }
+
+extern constexpr PopupSamples GlobalQuestSelectSamples = {PlayerSample<GlobalQuestSelectPopup>};

@@ -4,13 +4,14 @@
 #include "game/character/character_manager.h"
 #include "game/core/calendar.h"
 #include "game/core/handover.h"
-#include "game/core/scene_names.h"
 #include "game/core/upward.h"
 #include "game/gui/loading.h"
+#include "game/gui/screen_facts.h"
 #include "game/guild/guild_manager.h"
 #include "game/net/call.h"
 #include "game/player/user_manager.h"
 #include "game/quest/quest_manager.h"
+#include "game/quest/quest_screens.h"
 
 Task<> LimitBreakQuestView::Initialize() {
   empty.Hide();
@@ -80,3 +81,8 @@ Task<> LimitBreakQuestView::OpenSheets(UserCharacterPtr card) {
   if (!co_await Busy(App::Get<CharacterManager>().LoadUserDataOnDemand())) co_return;
   Go(SceneNames::CharacterStrength({.Card = card->ObjectCd, .Among = _cards, .Breaks = true}));
 }
+
+extern constexpr ScreenFacts LimitBreakQuestScreen{.Name = SceneNames::LimitBreakQuest,
+                                                   .Make = &MakeScreen<LimitBreakQuestView>,
+                                                   .Title = "KALTOR突破",
+                                                   .Menus = KeepsQuestMenu};

@@ -3,16 +3,18 @@
 #include <algorithm>
 #include <cmath>
 
+#include "game/core/constants.h"
 #include "game/core/handover.h"
 #include "game/core/save_store_utils.h"
-#include "game/core/scene_names.h"
 #include "game/core/upward.h"
 #include "game/gui/popup_manager.h"
+#include "game/gui/screen_facts.h"
 #include "game/master/battle_rows.h"
 #include "game/player/credit_controller.h"
 #include "game/player/user_manager.h"
 #include "game/quest/quest_looks.h"
 #include "game/quest/quest_manager.h"
+#include "game/quest/quest_screens.h"
 #include "game/quest/show/adventure_view.h"
 #include "game/quest/show/episode_detail_popup.h"
 #include "game/quest/show/quest_ways.h"
@@ -169,3 +171,10 @@ void QuestEpisodeView::Frame(float seconds) {
   rope.Motion.Offset.X = -std::fmod(_offset, Wave);  // its pattern repeats
   landscape.Motion.Offset.X = -std::clamp(_offset / 3, 0.0f, 120.0f);
 }
+
+extern constexpr ScreenFacts QuestEpisodeScreen{.Name = SceneNames::QuestEpisode,
+                                                .Make = &MakeScreen<QuestEpisodeView>,
+                                                .Title = "エピソード選択",
+                                                .Menus = KeepsQuestMenu,
+                                                .Music = BGM_QUEST_EPISODE,
+                                                .KeepsBackground = true};

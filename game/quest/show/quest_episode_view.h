@@ -1,7 +1,6 @@
 // The episode list of a main story: plaques on a rope, the newest first.
 #pragma once
 #include "engine/ui/list.h"
-#include "game/core/scene_names.h"
 #include "game/gui/orbel_button.h"
 #include "game/gui/scene_view.h"
 #include "game/quest/quest_rules.h"

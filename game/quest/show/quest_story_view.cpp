@@ -4,9 +4,10 @@
 #include <cmath>
 
 #include "game/assets/sound_manager.h"
+#include "game/core/constants.h"
 #include "game/core/handover.h"
-#include "game/core/scene_names.h"
 #include "game/core/upward.h"
+#include "game/gui/screen_facts.h"
 #include "game/quest/quest_looks.h"
 #include "game/quest/quest_manager.h"
 #include "game/quest/quest_screens.h"
@@ -183,3 +184,10 @@ void QuestStoryView::OnSelectSeries(int index) {
   dots.ShowPage(index, int(_series.size()));
   storyListView.SetStories(id, [](int storyId) { Go(SceneNames::QuestEpisode({.Story = storyId})); });
 }
+
+extern constexpr ScreenFacts QuestStoryScreen{.Name = SceneNames::QuestStory,
+                                              .Make = &MakeScreen<QuestStoryView>,
+                                              .Title = "話選択",
+                                              .Menus = KeepsQuestMenu,
+                                              .Music = BGM_QUEST_EPISODE,
+                                              .KeepsBackground = true};

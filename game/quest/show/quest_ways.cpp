@@ -1,7 +1,6 @@
 #include "game/quest/show/quest_ways.h"
 
 #include "game/character/card_screens.h"
-#include "game/core/scene_names.h"
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"

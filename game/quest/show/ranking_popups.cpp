@@ -5,6 +5,7 @@
 #include "game/character/filter_sort_logic.h"
 #include "game/core/collections.h"
 #include "game/gui/loading.h"
+#include "game/gui/popup_samples.h"
 #include "game/master/card_rows.h"
 #include "game/quest/quest_manager.h"
 
@@ -43,3 +44,19 @@ Task<> ShowReachRewards() {
   const auto answer = co_await Busy(App::Get<QuestManager>().FetchAchievementRewards());
   if (answer) co_await Open<AchievementRewardPopup>(answer->AchievementRewardModels);
 }
+
+extern constexpr PopupSamples RankingSamples = {
+    {"QuestClearRankingPopup",
+     [](PopupManager& by) {
+       by.Run(by.Open<QuestClearRankingPopup>(
+           QuestRankingModel{.QuestRankingSets = {{10111, 1}, {10313, 2}, {10514, 3}, {11114, 4}, {10423, 5}}}));
+     },
+     true},
+    {"AchievementRewardPopup",
+     [](PopupManager& by) {
+       by.Run(by.Open<AchievementRewardPopup>(std::vector<AchievementRewardModel>{
+           {"十段め まだ笑える", {{ContentType::Item, 8001, 50}}, 1, 0},
+           {"三十段め ひざが笑う", {{ContentType::Item, 8001, 100}}, 0, 1},
+           {"六十段め 灯りも笑う", {{ContentType::Item, 8001, 200}, {ContentType::Item, 6005, 1}}, 0, 0}}));
+     },
+     true}};

@@ -10,6 +10,7 @@
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
+#include "game/gui/screen_facts.h"
 #include "game/master/picture_addresses.h"
 #include "game/master/shop_rows.h"
 #include "game/player/contents.h"
@@ -17,6 +18,7 @@
 #include "game/player/user_manager.h"
 #include "game/quest/quest_looks.h"
 #include "game/quest/quest_manager.h"
+#include "game/quest/quest_screens.h"
 #include "game/quest/show/quest_ways.h"
 #include "game/quest/show/ranking_popups.h"
 #include "game/rewards/show/campaign_popups.h"
@@ -213,3 +215,15 @@ bool SideQuestsView::BackScene() {
   UpdateView();
   return true;
 }
+
+extern constexpr ScreenFacts EventQuestScreen{.Name = SceneNames::EventQuest,
+                                              .Make = &MakeScreen<EventQuestView>,
+                                              .Title = "イベント",
+                                              .Menus = KeepsQuestMenu,
+                                              .KeepsBackground = true};
+
+extern constexpr ScreenFacts MiscQuestsScreen{.Name = SceneNames::MiscQuests,
+                                              .Make = &MakeScreen<MiscQuestsView>,
+                                              .Title = "フリークエスト",
+                                              .Menus = KeepsQuestMenu,
+                                              .KeepsBackground = true};

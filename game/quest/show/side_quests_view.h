@@ -1,6 +1,5 @@
 // The screens of free quests and events: first the list of open series, then the stories of the chosen one.
 #pragma once
-#include "game/core/scene_names.h"
 #include "game/gui/scene_view.h"
 #include "game/quest/quest_screens.h"
 #include "game/quest/show/quest_story_view.h"

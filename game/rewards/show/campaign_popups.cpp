@@ -6,6 +6,7 @@
 #include "game/core/display_texts.h"
 #include "game/core/server_timer.h"
 #include "game/core/upward.h"
+#include "game/gui/popup_samples.h"
 
 void OpenCampaignItem::Fill(const CampaignModel& campaign) {
   picture.Load(Format("thum_campaign_{0}", int(campaign.CampaignType)));
@@ -70,3 +71,12 @@ void CampaignCharactersPopup::Fill(const CampaignModel* campaign, CardRows cards
   });
   eventButton.OnClick([this] { Reply(true); });
 }
+
+extern constexpr PopupSamples CampaignSamples = {
+    PlayerSample<OpenCampaignPopup>,
+    {"CampaignCharactersPopup",
+     [](PopupManager& by) {
+       const CampaignModel& campaign = CampaignMap.OrFirst(1);
+       by.Run(by.Open<CampaignCharactersPopup>(&campaign, DefineTargetGroupContextsBy(campaign.TargetGroupId).Cards));
+     },
+     true}};

@@ -1,6 +1,8 @@
 #include "game/rewards/show/content_popups.h"
 
 #include "game/core/display_texts.h"
+#include "game/gui/popup_samples.h"
+#include "game/player/sample_data.h"
 
 namespace {
 constexpr int Columns = 5, RowsInView = 2;
@@ -31,3 +33,10 @@ void ContentContextsPopup::Fill(std::string titleText, std::string descriptionTe
   list.Show(std::move(contents),
             [](ContentContextsPopupCell& cell, const ContentContextModel& content) { cell.Fill(content); });
 }
+
+extern constexpr PopupSamples ContentSamples = {
+    {"ContentContextsPopup",
+     [](PopupManager& by) {
+       by.Run(by.Open<ContentContextsPopup>("ミッション達成！", "報酬を受け取りました", SampleContents()));
+     },
+     true}};

@@ -5,6 +5,8 @@
 
 #include "game/core/collections.h"
 #include "game/core/display_texts.h"
+#include "game/core/scene_names.h"
+#include "game/gui/screen_facts.h"
 #include "game/shop/shop_manager.h"
 
 namespace {
@@ -91,3 +93,6 @@ void LogboView::OnAddNewUserLoginBonus(const std::shared_ptr<UserLoginBonusModel
   if (bonus->LoginBonusId == _current) sheetView.Fill(*bonus);
   ShowTabs();
 }
+
+extern constexpr ScreenFacts LogboScreen{
+    .Name = SceneNames::Logbo, .Make = &MakeScreen<LogboView>, .Title = "ログインボーナス"};

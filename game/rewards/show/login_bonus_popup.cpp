@@ -3,6 +3,7 @@
 #include <cstdlib>
 
 #include "game/core/display_texts.h"
+#include "game/gui/popup_samples.h"
 #include "game/shop/show/shop_popup.h"
 
 void LoginBonusReceiveEffectPopup::Created() {
@@ -52,3 +53,6 @@ Task<> ShowLoginBonusesIfNeeded() {
   if (App::Get<LoginBonusManager>().GetReceiveEffectNotDisplayYetBonuses().empty()) co_return;
   co_await Open<LoginBonusReceiveEffectPopup>();
 }
+
+extern constexpr PopupSamples LoginBonusSamples = {
+    {"LoginBonusReceiveEffectPopup", [](PopupManager& by) { by.Run(ShowLoginBonusesIfNeeded()); }, true}};

@@ -6,6 +6,7 @@
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
+#include "game/gui/popup_samples.h"
 #include "game/rewards/show/content_popups.h"
 #include "game/shop/show/shop_popup.h"
 
@@ -217,3 +218,5 @@ Task<> MissionPopup::ReceiveRewards(std::vector<int> missionIds) {
   co_await Open<ContentContextsPopup>("ミッション達成！", DeliveryText(missionIds), SumUp(rewards));
   Refresh(false);
 }
+
+extern constexpr PopupSamples MissionSamples = {PlayerSample<MissionPopup, -1>};

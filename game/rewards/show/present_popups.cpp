@@ -8,6 +8,7 @@
 #include "game/core/preference.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
+#include "game/gui/popup_samples.h"
 #include "game/player/notice_manager.h"
 #include "game/rewards/show/content_popups.h"
 
@@ -173,3 +174,5 @@ void PresentBoxBulkReceiveConfirmPopup::Created() {
   PresentBoxReceiveResultPopup::Created();
   okButton.OnClick([this] { Reply(true); });
 }
+
+extern constexpr PopupSamples PresentSamples = {PlayerSample<PresentBoxPopup>, PlayerSample<PresentBoxHistoryPopup>};

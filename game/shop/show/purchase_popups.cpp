@@ -3,6 +3,7 @@
 #include "game/core/display_texts.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
+#include "game/gui/popup_samples.h"
 #include "game/rewards/show/present_popups.h"
 #include "game/shop/shop_manager.h"
 
@@ -40,3 +41,10 @@ Task<> ShopAgeConfirmPopup::Choose(ShopEnums::PurchaseAgeLimitType type) {
   if (!co_await Ask("年齢確認", Format("あなたの年齢は\n{0}\nでよろしいですか？", BracketOf(type).Name))) co_return;
   Reply(co_await Busy(App::Get<ShopManager>().UpdateAgeLimit(type)));
 }
+
+extern constexpr PopupSamples PurchaseSamples = {
+    {"ShopProductDetailPopup", [](PopupManager& by) { by.Run(by.Open<ShopProductDetailPopup>(&ShopMap.OrFirst(5))); },
+     true},
+    {"ShopPurchaseConfirmPopup",
+     [](PopupManager& by) { by.Run(by.Open<ShopPurchaseConfirmPopup>(&ShopMap.OrFirst(4))); }, true},
+    PlayerSample<ShopAgeConfirmPopup>};

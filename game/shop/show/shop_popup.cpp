@@ -8,6 +8,7 @@
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
+#include "game/gui/popup_samples.h"
 #include "game/gui/rewarded_ad_popup.h"
 #include "game/net/call.h"
 #include "game/player/maintenance_utils.h"
@@ -213,3 +214,5 @@ Task<> FinishPendingPurchase() {
     App::Get<PopupManager>().Run(ShowLoginBonusesIfNeeded());  // the login bonus of a new pass starts today
   }
 }
+
+extern constexpr PopupSamples ShopSamples = {{"ShopPopup", [](PopupManager& by) { by.Run(OpenShop()); }, true}};

@@ -4,6 +4,7 @@
 #include <ctime>
 
 #include "game/core/display_texts.h"
+#include "game/gui/popup_samples.h"
 #include "game/player/user_manager.h"
 #include "game/shop/shop_manager.h"
 
@@ -62,3 +63,5 @@ void ShopPurchaseHistoryPopup::OnOpen() {
                   {.From = from});
       });
 }
+
+extern constexpr PopupSamples ShopPurchaseHistorySamples = {PlayerSample<ShopPurchaseHistoryPopup>};

@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "game/core/scene_names.h"
 #include "game/core/upward.h"
 #include "game/gui/loading.h"
+#include "game/gui/screen_facts.h"
 #include "game/master/card_rows.h"
 #include "game/master/queries.h"
 #include "game/player/customize_manager.h"
@@ -195,3 +197,8 @@ bool CustomizeView::BackScene() {
   naviChara.Set("at", "60 184");
   return true;
 }
+
+extern constexpr ScreenFacts CustomizeScreen{.Name = SceneNames::Customize,
+                                             .Make = &MakeScreen<CustomizeView>,
+                                             .Title = "カスタマイズ",
+                                             .Explains = TutorialEnums::FunctionType::Customize};

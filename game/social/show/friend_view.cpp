@@ -6,9 +6,11 @@
 #include "game/core/display_texts.h"
 #include "game/core/preference.h"
 #include "game/core/record_changes.h"
+#include "game/core/scene_names.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
 #include "game/gui/notify_tween.h"
+#include "game/gui/screen_facts.h"
 #include "game/gui/text_input_popup.h"
 #include "game/master/consts.h"
 #include "game/social/friend_manager.h"
@@ -260,3 +262,9 @@ Task<> FriendView::ReloadSearch() {
   co_await Seconds(ReloadTime);
   searchReloadButton.Enable();
 }
+
+extern constexpr ScreenFacts FriendScreen{.Name = SceneNames::Friend,
+                                          .Make = &MakeScreen<FriendView>,
+                                          .Title = "仲間",
+                                          .KeepsBackground = true,
+                                          .Explains = TutorialEnums::FunctionType::Friend};

@@ -8,8 +8,10 @@
 #include "game/character/show/share_or_capture.h"
 #include "game/collection/show/library_popup.h"
 #include "game/core/constants.h"
+#include "game/core/scene_names.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
+#include "game/gui/screen_facts.h"
 #include "game/gui/text_input_popup.h"
 #include "game/guild/guild_manager.h"
 #include "game/master/consts.h"
@@ -198,3 +200,6 @@ Task<> ProfileView::TellCopied() {
   co_await Seconds(0.8f);
   co_await playerIdCopiedLabel.FadeTo(0, 0.8f);
 }
+
+extern constexpr ScreenFacts ProfileScreen{
+    .Name = SceneNames::Profile, .Make = &MakeScreen<ProfileView>, .Title = "プロフィール", .KeepsBackground = true};

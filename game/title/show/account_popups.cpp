@@ -2,6 +2,7 @@
 
 #include "engine/base/files.h"
 #include "game/gui/dialogs.h"
+#include "game/gui/popup_samples.h"
 
 namespace {
 
@@ -69,3 +70,9 @@ void PrivacyPolicyPopup::ShowText(int text) {
   scroll.MoveTo(0);
   if (_onShown) _onShown(text);
 }
+
+extern constexpr PopupSamples AccountSamples = {Sample<UserDataCreationPopup>,
+                                                Sample<AgreementServicePopup>,
+                                                {"PrivacyPolicyPopup", [](PopupManager& by) {
+                                                   by.Run(by.Open<PrivacyPolicyPopup>(0, std::function<void(int)>()));
+                                                 }}};

@@ -6,13 +6,16 @@
 #include "engine/device/random.h"
 #include "game/assets/media_asset_manager.h"
 #include "game/assets/sound_manager.h"
+#include "game/core/constants.h"
 #include "game/core/save_store_utils.h"
-#include "game/core/scene_names.h"
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
+#include "game/gui/popup_samples.h"
+#include "game/gui/screen_facts.h"
 #include "game/master/master_data.h"
 #include "game/master/title_rows.h"
+#include "game/title/download_screen.h"
 
 namespace {
 
@@ -172,3 +175,12 @@ Task<> ClearCache() {
   co_await Tell("キャッシュクリア", "キャッシュクリアが完了しました。");
   ReturnToTitle();
 }
+
+extern constexpr PopupSamples DownloadSamples = {{"CacheClear", [](PopupManager& by) { by.Run(ClearCache()); }}};
+
+extern constexpr ScreenFacts DownloadScreen{.Name = SceneNames::Download,
+                                            .Make = &MakeScreen<DownloadView>,
+                                            .Stacks = Stacking::Alone,
+                                            .Music = BGM_DOWNLOAD,
+                                            .KeepsBackground = true,
+                                            .Header = false};

@@ -5,6 +5,7 @@
 #include "game/core/server_timer.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
+#include "game/gui/popup_samples.h"
 #include "game/player/show/information_popup.h"
 #include "game/title/title_manager.h"
 
@@ -161,3 +162,15 @@ void PickerPopup::Created() {
 }
 
 void PickerPopup::OnOpen() { dayWheel.MoveTo(float(Days / 2 * RowLength)); }
+
+extern constexpr PopupSamples InquirySamples = {
+    Sample<InquiryMenuPopup>,
+    Sample<InquiryPopup, InquiryType::BugFound>,
+    {"InquiryConfirmPopup",
+     [](PopupManager& by) {
+       by.Run(by.Open<InquiryConfirmPopup>(
+           InquiryType::BugFound,
+           UserInquiryContext{"tomoshibi@example.com", "バトル", "未選択", "鈴の音が止まりません。"}));
+     }},
+    Sample<InquiryThankYouPopup>,
+    Sample<PickerPopup>};

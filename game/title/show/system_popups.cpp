@@ -4,6 +4,7 @@
 #include "engine/device/device.h"
 #include "game/core/server_timer.h"
 #include "game/core/settings.h"
+#include "game/gui/popup_samples.h"
 #include "game/title/show/inquiry_popups.h"
 
 namespace {
@@ -59,3 +60,12 @@ void AccountBanPopup::Created() {
   Options = {.KeepsDisplay = true, .TapCloses = false};
   button.OnClick([] { return Open<InquiryPopup>(InquiryType::Report); });
 }
+
+extern constexpr PopupSamples SystemSamples = {
+    {"MaintenancePopup",
+     [](PopupManager& by) {
+       by.Run(by.Open<MaintenancePopup>(MaintenanceModel{.FromDate = "20260401100000", .ToDate = "20260401150000"}));
+     }},
+    Sample<AppVersionPopup>,
+    Sample<ConnectionErrorPopup>,
+    Sample<AccountBanPopup>};

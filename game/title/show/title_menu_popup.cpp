@@ -4,6 +4,7 @@
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/open_url_utils.h"
+#include "game/gui/popup_samples.h"
 #include "game/net/login.h"
 #include "game/title/show/download_view.h"
 #include "game/title/show/inquiry_popups.h"
@@ -42,3 +43,5 @@ void TitleMenuPopup::Created() {
 Task<> TitleMenuPopup::DownloadAll() {
   if (co_await OpenAssetDownloadPopup(SceneNames::Top)) CloseImmediately();
 }
+
+extern constexpr PopupSamples TitleMenuSamples = {Sample<TitleMenuPopup>};

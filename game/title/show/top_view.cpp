@@ -6,10 +6,12 @@
 #include "game/core/constants.h"
 #include "game/core/handover.h"
 #include "game/core/save_store_utils.h"
+#include "game/core/scene_names.h"
 #include "game/core/settings.h"
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
+#include "game/gui/screen_facts.h"
 #include "game/net/api_client.h"
 #include "game/net/master_data_service.h"
 #include "game/player/name_entry.h"
@@ -161,3 +163,10 @@ Task<> TopView::Enter() {
   }
   EnterGame();
 }
+
+extern constexpr ScreenFacts TopScreen{.Name = SceneNames::Top,
+                                       .Make = &MakeScreen<TopView>,
+                                       .Stacks = Stacking::Alone,
+                                       .Music = SameMusic,
+                                       .KeepsBackground = true,
+                                       .Header = false};

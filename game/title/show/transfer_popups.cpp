@@ -5,6 +5,7 @@
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
+#include "game/gui/popup_samples.h"
 #include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 #include "game/title/account_errors.h"
@@ -170,3 +171,22 @@ Task<> PassportPopup::SignIn(bool isNew) {
   const std::string token = co_await Busy(Transfers().SignIn(nameField.Get(), passwordField.Get(), isNew));
   if (!token.empty()) Reply(token);
 }
+
+extern constexpr PopupSamples TransferSamples = {
+    PlayerSample<DataTransferSelectPopup, false>,
+    PlayerSample<DataTransferPreparePopup>,
+    Sample<DataTransferPrepareInputPopup>,
+    {"DataTransferPrepareCompletedPopup",
+     [](PopupManager& by) {
+       AccountTransferPrepareResponseModel prepared;
+       prepared.TransferId = "K7WPMX2RQ9TD", prepared.TransferPassword = "tomoshibi999";
+       by.Run(by.Open<DataTransferPrepareCompletedPopup>(prepared));
+     }},
+    Sample<DataTransferPreviewPopup>,
+    {"DataTransferPreviewConfirmPopup",
+     [](PopupManager& by) {
+       AccountTransferPreviewResponseModel account;
+       account.DisplayId = "H100001", account.UserName = "ホシ", account.Level = 12;
+       by.Run(by.Open<DataTransferPreviewConfirmPopup>(account));
+     }},
+    Sample<PassportPopup>};

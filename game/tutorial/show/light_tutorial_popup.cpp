@@ -1,6 +1,8 @@
 #include "game/tutorial/show/light_tutorial_popup.h"
 
 #include "game/assets/sound_manager.h"
+#include "game/gui/popup_samples.h"
+#include "game/tutorial/show/tutorial_again_popup.h"
 
 using TutorialEnums::FunctionType;
 
@@ -47,3 +49,6 @@ void LightTutorialPopup::OnSnap(int page) {
   arrowLButton.Show(page > 0);
   arrowRButton.Show(page + 1 < _count);
 }
+
+extern constexpr PopupSamples LightTutorialSamples = {
+    PlayerSample<LightTutorialPopup, TutorialEnums::FunctionType::SkillFortify>, Sample<TutorialAgainPopup>};

@@ -1,5 +1,6 @@
 #include "game/battle/show/modes/in_game_continue_popup.h"
 
+#include "game/gui/popup_samples.h"
 #include "game/player/credit_controller.h"
 
 // A tap beside the window must not end the fight.
@@ -15,3 +16,5 @@ void InGameContinuePopup::ShowRecord() {
   currentCredit.SetCredits(credit);
   afterCredit.SetCredits(CreditAfter(credit, 1, false));
 }
+
+extern constexpr PopupSamples InGameContinueSamples = {PlayerSample<InGameContinuePopup>};

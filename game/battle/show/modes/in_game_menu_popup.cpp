@@ -2,6 +2,7 @@
 
 #include "game/battle/data/quest_missions.h"
 #include "game/gui/dialogs.h"
+#include "game/gui/popup_samples.h"
 #include "game/player/user_manager.h"
 #include "game/quest/quest_manager.h"
 
@@ -30,3 +31,5 @@ void InGameMenuPopup::Fill(int episodeId) {
   for (std::size_t i = 0; i < missions.size() && i < all.size(); ++i)
     missions[i].Fill(texts[i], App::Get<QuestManager>().IsMissionCleared(episodeId, all[i]->MissionMainId));
 }
+
+extern constexpr PopupSamples InGameMenuSamples = {PlayerSample<InGameMenuPopup, 1001>};

@@ -12,11 +12,13 @@
 #include "game/battle/show/result/secret_card_popup.h"
 #include "game/card/limit_break_rules.h"
 #include "game/collection/show/card_frame_add_popup.h"
+#include "game/core/constants.h"
 #include "game/core/display_texts.h"
 #include "game/core/scene_names.h"
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
+#include "game/gui/screen_facts.h"
 #include "game/gui/ui_effect_manager.h"
 #include "game/guild/guild_manager.h"
 #include "game/home/liberation_controller.h"
@@ -357,3 +359,10 @@ bool InGameResultView::BackScene() {
   nextButton.Push();
   return true;
 }
+
+extern constexpr ScreenFacts InGameResultScreen{.Name = SceneNames::InGameResult,
+                                                .Make = &MakeScreen<InGameResultView>,
+                                                .Stacks = Stacking::Battle,
+                                                .Menus = KeepsBattleMenu,
+                                                .Music = BGM_WIN,
+                                                .Header = false};

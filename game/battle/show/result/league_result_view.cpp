@@ -7,6 +7,7 @@
 #include "game/core/display_texts.h"
 #include "game/core/scene_names.h"
 #include "game/core/upward.h"
+#include "game/gui/screen_facts.h"
 #include "game/home/liberation_controller.h"
 #include "game/player/item_manager.h"
 #include "game/player/league_ranks.h"
@@ -138,3 +139,9 @@ bool LeagueResultView::BackScene() {
   ReturnTo(_league == LeagueType::None ? SceneNames::BattleShip : SceneNames::League({_league}));
   return true;
 }
+
+extern constexpr ScreenFacts LeagueResultScreen{.Name = SceneNames::LeagueResult,
+                                                .Make = &MakeScreen<LeagueResultView>,
+                                                .Stacks = Stacking::Battle,
+                                                .Menus = KeepsBattleMenu,
+                                                .Header = false};

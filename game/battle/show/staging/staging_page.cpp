@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "game/core/scene_names.h"
 #include "game/core/upward.h"
+#include "game/gui/screen_facts.h"
 #include "game/master/battle_rows.h"
 #include "game/master/card_rows.h"
 
@@ -53,3 +55,6 @@ void StagingPage::Frame(float seconds) {
   for (; _struck < _move->Hits.size() && float(_move->Hits[_struck]) <= _step; ++_struck)
     staging.Strike(_struck + 1 == _move->Hits.size() ? 4860 : 780 + 31 * int(_struck));
 }
+
+extern constexpr ScreenFacts StagingPageScreen{
+    .Name = SceneNames::StagingPage, .Make = &MakeScreen<StagingPage>, .Music = SameMusic};

@@ -8,7 +8,7 @@ struct AttackToStage {
 };
 
 namespace SceneNames {
-inline constexpr Screen<AttackToStage> StagingPage{1001, "StagingPage"};
+inline constexpr Screen<AttackToStage> StagingPage{"StagingPage"};
 }
 
 class StagingPage : public BaseSceneView {

@@ -9,24 +9,22 @@
 #include "engine/base/format.h"
 #include "engine/base/record.h"
 #include "engine/scene/input_guards.h"
+#include "game/core/list_of.h"
 #include "game/core/upward.h"
-#include "game/deck/deck_errors.h"
-#include "game/flow/application_manager.h"
 #include "game/net/api_client.h"
 #include "game/net/login.h"
 #include "game/player/user_manager.h"
 #include "game/player/user_response.h"
-#include "game/social/friend_errors.h"
+
+// In the order of Outgoing, each beside the manager that puts its value here.
+LIST_OF(const Call<UserResponse>, Calls, SaveTeams, SaveSettings, SaveAutoApproval);
 
 namespace {
 
 constexpr float QuietSeconds = 2, SecondsUntilNextTry = 15, MostSecondsToFlush = 5;
 
 constexpr Outgoing Kinds[] = {Outgoing::Teams, Outgoing::Settings, Outgoing::AutoApproval};
-// In the order of Outgoing.
-constexpr Call<UserResponse> Calls[] = {{"deck", "update", DeckErrors, NoMerge | Quiet},
-                                        {"user", "config/update", {}, NoMerge | Quiet},
-                                        {"friend", "autoApproval/update", FriendErrors, NoMerge | Quiet}};
+Call<UserResponse> CallOf(Outgoing what) { return Calls[int(what)].get().With(NoMerge | Quiet); }
 
 std::string Pack(const Params& value) {
   std::vector<std::string> fields;
@@ -67,7 +65,7 @@ class Unsent {
 // chosen, or what this one had chosen before it was played elsewhere.
 std::string NameOf(Outgoing what) {
   const std::string account = ToHex(HmacSha1(App::Get<AuthManager>().Store().RequestToken(), "outbox"));
-  return Format("unsent-{0}-{1}", Calls[int(what)].Category, account);
+  return Format("unsent-{0}-{1}", CallOf(what).Category, account);
 }
 
 }  // namespace
@@ -101,9 +99,8 @@ void Outbox::Reset() {
 
 // Waits while a fight is running: a refusal may lead to the title.
 Task<> Outbox::KeepSending() {
-  const auto& application = App::Get<ApplicationManager>();
   for (;;) {
-    co_await Until([&] { return App::Current().Now() >= _next && application.MayInterrupt(); });
+    co_await Until([&] { return App::Current().Now() >= _next && MayInterrupt(); });
     _next = Never;
     co_await SendAll();
     const bool isAnyLeft = std::ranges::any_of(Kinds, [this](Outgoing what) { return Holds(what); });
@@ -132,7 +129,7 @@ Task<> Outbox::SendOne(Outgoing what, Caller by) {
   while (_sending > 0) co_await Until([this] { return _sending == 0; });
   const Counted sending(_sending);
   auto& unsent = App::Get<Unsent>();
-  const auto call = Calls[int(what)].From(by);
+  const auto call = CallOf(what).From(by);
   const std::string name = NameOf(what);
   for (std::string value; !(value = unsent.Find(name)).empty();) {
     const auto answer = co_await Send(call, Unpack(value));
