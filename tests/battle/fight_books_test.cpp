@@ -233,6 +233,16 @@ TEST_F(FightBooks, AResultLeadsToItsOwnFightAgain) {
   EXPECT_EQ(There.Account().Episode, 1001);
 }
 
+TEST_F(FightBooks, AnEventMayEndWhileItsResultIsOpen) {
+  BattleStartModel start{.EpisodeId = 4001, .DeckId = 1};
+  Muster(start, {});
+  Go(SceneNames::InGameResult(Win(start)));
+  By.Wait("retryButton").Sleep(6);
+  There.Today("20260415235900").Tap("retryButton").Wait("CreditConfirmPopup");
+  There.Today("20260416000001").Tap("CreditConfirmPopup.confirmButton").Wait("MessagePopup");
+  EXPECT_EQ(By.Read("MessagePopup.message"), "このイベントは終了しているので参加できません。");
+}
+
 // Matches: the fighters have the values that were shown when they were chosen, also in the week of the leagues' event,
 // and the result shows what the server has recorded.
 struct MatchBooks : testing::Test {

@@ -193,6 +193,22 @@ TEST_F(QuestBattle, AGuardTeachesTheHeavyAttack) {
   EXPECT_FALSE(_by.Sees("TutorialView"));
 }
 
+// A skill can fell the opponent through its guard. The fight must end then, not wait for a lesson.
+TEST_F(QuestBattle, TheLastBlowTeachesNothingAboutGuards) {
+  Start();
+  const auto comes = [&](BattleState state) {
+    return _client.Game.StepUntil([&] { return Scene().State.Get() == state; }, 20);
+  };
+  ASSERT_TRUE(comes(BattleState::Play));
+  Scene().Edit().Hp[1][0] = 0;
+  ASSERT_TRUE(comes(BattleState::Finish));
+  for (int frames = 0; frames < 12; ++frames) {  // in slow motion a step takes several
+    Scene().Edit().Events = {{.What = Event::Guarded, .Side = 1}};
+    _client.Game.Step(App::FrameByHand);
+  }
+  EXPECT_TRUE(comes(BattleState::Conclusion));
+}
+
 TEST_F(QuestBattle, StandsWhileItIsPausedAndEndsWhenThePlayerRetires) {
   Start();
   _by.Wait("WAVE 1/1");

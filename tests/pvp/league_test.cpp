@@ -1,6 +1,9 @@
 // A player in the leagues, against residents, from the first match to the end of the season.
 #include <gtest/gtest.h>
 
+#include <regex>
+
+#include "engine/base/files.h"
 #include "engine/media/sound.h"
 #include "engine/scene/closing.h"
 #include "engine/ui/image.h"
@@ -155,6 +158,20 @@ TEST_F(LeagueTest, WhoGivesUpLosesButNeverTheNameOfARank) {
   EXPECT_EQ(By.Read("result"), "敗北");
   EXPECT_EQ(Record().Score, 100);
   EXPECT_EQ(Record().LoseCount, 1);
+}
+
+TEST_F(LeagueTest, TheHelpNamesThePointsOfADefeat) {
+  const std::string help = ReadFile(ContentFolder() / "web/league/index.html").value_or("");
+  std::smatch told;
+  ASSERT_TRUE(std::regex_search(
+      help, told, std::regex("負けると(\\d+)点減ります。持っている点が(\\d+)ふえるごとに、負けて減る点も1点ずつ")));
+  constexpr int Before = 190;
+  ComeBackWith(Before);
+  EnterLeague();
+  MeetResident();
+  GiveUp();
+  By.Wait("LeagueResultView").Wait("nextButton");
+  EXPECT_EQ(Before - Record().Score, std::stoi(told[1]) + Before / std::stoi(told[2]));
 }
 
 // The credit is already spent. Every way out of the choice asks first, also through the details of a card.

@@ -15,7 +15,6 @@
 #include "game/master/quest_rows.h"
 #include "game/player/credit_controller.h"
 #include "game/player/item_manager.h"
-#include "game/player/show/credit_add_popup.h"
 #include "game/player/show/credit_confirm_popups.h"
 #include "game/player/user_manager.h"
 #include "game/quest/quest_looks.h"
@@ -265,9 +264,7 @@ Task<> FormationView::Sortie() {
     co_await Open<EpisodeWarningPopup>(_for.EpisodeId);
     co_return;
   }
-  if (!co_await AssertQuestEpisodeValidation(_for.EpisodeId, _for.Type)) co_return;
-  if (!co_await AgreeToCredits(QuestEpisodeMap.OrFirst(_for.EpisodeId).CreditCount)) co_return;
-  if (!co_await AssertQuestEpisodeValidation(_for.EpisodeId, _for.Type)) co_return;  // it may have ended meanwhile
+  if (!co_await AgreeToBattle(_for.EpisodeId, _for.Type)) co_return;
   BattleStartModel start{.EpisodeId = _for.EpisodeId, .DeckId = Deck().DeckId};
   for (FormationSelection::Card card : _selection.Chosen()) {
     if (_companion && card == _companion->FavoriteCharacter.get()) {

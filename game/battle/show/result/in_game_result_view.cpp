@@ -24,7 +24,6 @@
 #include "game/master/picture_addresses.h"
 #include "game/master/player_rows.h"
 #include "game/player/library_collection_manager.h"
-#include "game/player/show/credit_add_popup.h"
 #include "game/player/user_manager.h"
 #include "game/quest/quest_manager.h"
 #include "game/quest/show/quest_ways.h"
@@ -346,9 +345,7 @@ Task<> InGameResultView::PlayRewards() {
 
 Task<> InGameResultView::Retry() {
   if (_telling.Running()) co_return _showing.End();
-  if (!Fought().LimitBreak && !co_await AssertQuestEpisodeValidation(Fought().EpisodeId))
-    co_return;  // the event may have ended meanwhile
-  if (!co_await AgreeToCredits(QuestEpisodeMap.OrFirst(Fought().EpisodeId).CreditCount)) co_return;
+  if (!co_await AgreeToBattle(Fought().EpisodeId)) co_return;
   const auto quest = co_await Busy(App::Get<BattleManager>().RetryBattle(Fought()));
   if (!quest) co_return;
   _noNotices.emplace();
