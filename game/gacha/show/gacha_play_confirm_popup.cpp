@@ -63,9 +63,8 @@ void GachaPlayConfirmPopup::Fill(int gachaId, GachaProductModel product) {
   haveSprite.Load(picture);
   consumeValueText.Set(ToCurrencyString(product.Cost));
   const UserModel& user = App::Get<UserManager>().GetUser();
-  haveBeforeAndAfterText.Set(
-      check.LacksGems() ? Format("有償:{0:#,0}   無償:{1:#,0}", user.PaidGem(), user.FreeGem())
-                        : Format("{0:#,0} → {1:#,0}", check.Before, check.After));
+  haveBeforeAndAfterText.Set(check.LacksGems() ? Format("有償:{0:#,0}   無償:{1:#,0}", user.PaidGem(), user.FreeGem())
+                                               : Format("{0:#,0} → {1:#,0}", check.Before, check.After));
 
   overflowButtons.Show(check.IsFull);
   playButtons.Show(!check.IsFull);
