@@ -14,13 +14,13 @@ int DefineCostPerFortifyCharacters(CardList materials) {
   return Sum(materials, [](const auto& card) { return ConstOr(FactsOf(card->Rarity()).FortifyCostKey, 0); });
 }
 std::string DefineCostPerFortify(CardList materials) {
-  return Format("×{0}", DefineCostPerFortifyCharacters(materials));
+  return Format("×{0:#,0}", DefineCostPerFortifyCharacters(materials));
 }
 int CostPerFortify(CharacterEnums::Rarity rarity, int count) {
   return count * ConstOr(FactsOf(rarity).FortifyCostKey, 0);
 }
 std::string DefineCostPerFortify(CharacterEnums::Rarity rarity, int count) {
-  return Format("×{0}", CostPerFortify(rarity, count));
+  return Format("×{0:#,0}", CostPerFortify(rarity, count));
 }
 
 // A material of a lower rarity succeeds the more surely the better its skills are.

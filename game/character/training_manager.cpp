@@ -29,18 +29,22 @@ LocalNotificationManager& Reminders() { return App::Get<LocalNotificationManager
 
 TrainingManager::TrainingManager() {
   App::Get<CharacterManager>().OnCharacterDeleted.Listen(this, [this](const std::vector<std::string>& codes) {
-    std::erase_if(_models, [&](const auto& one) { return std::ranges::find(codes, one.CharacterCd) != codes.end(); });
+    auto left = _models;
+    std::erase_if(left, [&](const auto& one) { return std::ranges::find(codes, one.CharacterCd) != codes.end(); });
+    SetModels(std::move(left));
   });
+}
+
+void TrainingManager::SetModels(std::vector<UserTrainingModel> models) {
+  for (const auto& one : _models) Reminders().UnregisterTrainingFinish(one.TrainingAreaId);
+  _models = std::move(models);
+  for (const auto& one : _models) Reminders().RegisterTrainingFinish(one.TrainingAreaId, one.CompleteDate);
 }
 
 // The game goes on without them when the load fails.
 Task<> TrainingManager::LoadUserData(Caller by) {
   const auto answer = co_await Send(Load.From(by));
-  if (!answer) co_return;
-  _models = answer->Trainings;
-  for (const UserTrainingModel& one : _models) {
-    Reminders().RegisterTrainingFinish(one.TrainingAreaId, one.CompleteDate);
-  }
+  if (answer) SetModels(answer->Trainings);
 }
 
 const UserTrainingModel* TrainingManager::In(int trainingAreaId) const {
@@ -51,8 +55,9 @@ Task<Answer<TrainingStartResponse>> TrainingManager::Start(int trainingAreaId, s
   const auto answer =
       co_await Send(StartTraining, {{"training_area_id", trainingAreaId}, {"characterCd", characterCd}});
   if (answer) {
-    _models.push_back(answer->Training);
-    Reminders().RegisterTrainingFinish(trainingAreaId, answer->Training.CompleteDate);
+    auto models = _models;
+    models.push_back(answer->Training);
+    SetModels(std::move(models));
   }
   co_return answer;
 }
@@ -61,8 +66,9 @@ Task<Answer<UserResponse>> TrainingManager::End(int trainingAreaId, int skipCost
   const std::string paid = skipCostId == 0 ? "" : std::to_string(skipCostId);
   const auto answer = co_await Send(EndTraining, {{"training_area_id", trainingAreaId}, {"skipCostId", paid}});
   if (answer) {
-    std::erase_if(_models, [&](const auto& one) { return one.TrainingAreaId == trainingAreaId; });
-    Reminders().UnregisterTrainingFinish(trainingAreaId);
+    auto left = _models;
+    std::erase_if(left, [&](const auto& one) { return one.TrainingAreaId == trainingAreaId; });
+    SetModels(std::move(left));
   }
   co_return answer;
 }

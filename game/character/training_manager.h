@@ -29,6 +29,7 @@ class TrainingManager : public FeatureManager {
   void Reset() override { _models.clear(); }
 
  private:
+  void SetModels(std::vector<UserTrainingModel> models);  // with a reminder of the end of each
   std::vector<UserTrainingModel> _models;
 };
 

@@ -1,4 +1,4 @@
-// Tells whoever advertises the game what became of the players they brought.
+// Reports to the advertising partners what the players that they brought do.
 #pragma once
 #include <string>
 

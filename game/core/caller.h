@@ -5,5 +5,5 @@ enum class Caller {
   Player,      // reads of a failure
   MustArrive,  // the player, with something won or written: a server in trouble is asked again
   Game,        // by itself, in its turn; nothing is shown
-  Background   // the same beside the other calls, in a short time, and never for a new session
+  Background   // the same beside the other calls, with a short timeout; it never signs in
 };

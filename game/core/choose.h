@@ -4,20 +4,20 @@
 //   while (const auto code = co_await Choose(SceneNames::CharacterList, ChosenCharacter, asker))
 //     if (co_await Accept(*code)) co_return Back();
 //
-// The answer goes to whoever asked last. Who asked before, or has gone, gets none.
+// Only the task that asked last gets the answer, and only while it lives.
 #pragma once
 #include "game/core/handover.h"
 #include "game/core/upward.h"
 
-// Held by nobody but the task that waits for the choice. True once it has asked.
+// Held only by the task that waits for the choice. True once it has asked.
 using Asker = std::shared_ptr<bool>;
 inline Asker MakeAsker() { return std::make_shared<bool>(false); }
 
 inline constexpr Key<std::weak_ptr<bool>> LastAsker{"LAST_ASKER"};
 inline Asker WhoAsks() { return LastAsker.Peek().value_or(std::weak_ptr<bool>()).lock(); }
 
-// Goes to the screen at first, and gives what the player chooses there; nothing once the player has left it, or
-// somebody else asks.
+// Goes to the screen at the first call, and returns what the player chooses there. Nothing once the player has left it
+// or another task asks.
 template <class T>
 Task<std::optional<T>> Choose(Destination to, Key<T> chosen, Asker asker) {
   const SceneName from = to.Scene;

@@ -18,5 +18,5 @@ std::string_view GuildPolicyTitle(std::string_view policyId);                  /
 // The kind of an item is written in its id: 2001 is gold.
 MiscEnums::ItemType DefineItemType(int itemId);
 
-std::string_view ToAttributeString(CharacterEnums::Attribute attribute);  // 力; also for one that nobody knows
+std::string_view ToAttributeString(CharacterEnums::Attribute attribute);  // 力; also for an unknown one
 std::string_view ToAttitudeString(CharacterEnums::Attitude attitude);     // 熱血

@@ -1,4 +1,5 @@
-// Counts what may have changed in what the player has and is. Whoever shows it looks again (gui/record_view.h).
+// Counts the changes of the player's record. Screens that show it update when the count has changed
+// (gui/record_view.h).
 #pragma once
 #include "engine/scene/app.h"
 

@@ -15,7 +15,7 @@ bool IsPrivacyPolicyConfirmed();
 // Whether the scene before or after an episode has been told.
 bool IsPlayedPrologue(int episodeId);
 void SavePlayedPrologue(int episodeId);
-bool IsPlayedEpilogue(int episodeId);  // nobody asks yet: an epilogue follows each win that earns it
+bool IsPlayedEpilogue(int episodeId);  // not asked yet: an epilogue follows each win that earns it
 void SavePlayedEpilogue(int episodeId);
 
 // Another account begins on this device: it is told everything that the one before has heard.

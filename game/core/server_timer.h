@@ -1,5 +1,5 @@
-// The server's clock: the last time that it sent, in Japan time, and what has passed since. Every rule of the game asks
-// it. The set of questions is whole, though nobody asks some of them yet: each feature shall find its own here.
+// The server's clock: the last time that it sent, in Japan time, and what has passed since. Every rule of the game uses
+// it.
 #pragma once
 #include "engine/base/date.h"
 #include "engine/scene/app.h"

@@ -84,7 +84,7 @@ class UserBuildSettingConst {
   std::string AppVersion() const;
 
   static constexpr float ServerTimeout = 45;  // seconds
-  static constexpr float SilentTimeout = 10;  // for what nobody sees: the way to the title may wait for it
+  static constexpr float SilentTimeout = 10;  // of calls in the background
 
  private:
   EnvironmentSettings _settings;

@@ -64,7 +64,7 @@ Task<> ApplicationManager::FollowDays() {
       pause = FirstPause;
       continue;
     }
-    // Another device may have the account for good: it is asked ever more rarely, until somebody signs in here.
+    // Another device may have the account for good: the pauses grow until the player signs in here.
     const std::int64_t session = auth.Store().AccessExpires();
     for (float left = pause; left > 0 && auth.Store().AccessExpires() == session; left -= FirstPause)
       co_await Seconds(FirstPause);

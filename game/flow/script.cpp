@@ -218,7 +218,7 @@ void PlayScript(App& app, const std::filesystem::path& file, const std::filesyst
 }
 
 namespace {
-// Most screens show what somebody owns.
+// Most screens need a signed-in player.
 Task<> SignInAndGo(Destination to) {
   auto& user = App::Get<UserManager>();
   if (!user.GetUser().Info && co_await user.Login()) {

@@ -30,7 +30,7 @@ class ApiClient : public Manager {
   Task<bool> ReadySession(Caller by);
   // Whether the server answers anybody just now. Nothing is shown, and the clock is right afterwards.
   Task<bool> Reaches();
-  // Drops the requests that wait for their turn; whoever waits for them is ended.
+  // Drops the queued requests and ends the tasks that wait for them.
   void ClearAllRequest();
 
  private:

@@ -138,7 +138,7 @@ Task<> AuthManager::OfferNewStart() {
 
 Task<Reply> AuthManager::Request(std::string function) {
   const std::string url = AuthUrl(function);
-  // A signature counts once. Sent again, it would be refused as if nobody knew the player.
+  // A signature counts once. A repeated request would be refused as if the account were unknown.
   HttpRequest request{.Url = url, .Headers = ClientHeaders(_store->MasterDataVersion()), .IsSentOnce = true};
   request.Headers.emplace_back("X-ORBEL-DEBUG-USERID", _store->UserId());
   request.Headers.emplace_back("user-agent", UserAgent());
@@ -150,7 +150,7 @@ Task<Reply> AuthManager::Request(std::string function) {
   Reply reply =
       ReplyOf({.Status = http.Status, .Body = http.Body}, isReadable ? std::optional(BaseDataModel()) : std::nullopt);
   Log::Debug("Login: {0} ended with {1}", function, http.Status);
-  // It would say in words that it is closed, and has no other fault to tell: that was somebody on the way.
+  // The login server reports a maintenance in words and has no other fault to tell. This answer came from a proxy.
   if (reply.What == Outcome::Failed || http.Status == 503) reply = {};
   co_return reply;
 }

@@ -56,7 +56,7 @@ UserManager::UserManager() { BindVolumes(*this); }
 void UserManager::Reset() {
   _user = {};
   App::Get<ScrollEnds>().AreHard = false;
-  // This device remembers which reminders are wanted, also while nobody is logged in.
+  // The device remembers which reminders are wanted, also between two logins.
   Apply(ConfigModel::DefaultConfig());
   App::Get<SoundManager>().SetVolumesFromPrefs();
 }

@@ -204,7 +204,7 @@ TEST_F(CardTest, RaisingSkillsCostsAndSucceeds) {
   };
   const UserCharacterModel base = card(3, 9);
   const UserCharacters materials = {material(3, 1), material(1, 10)};
-  EXPECT_EQ(DefineCostPerFortify(materials), "×1300");
+  EXPECT_EQ(DefineCostPerFortify(materials), "×1,300");
   EXPECT_EQ(ComputeSkillPercentageBy(base, *materials[0]), "100");
   EXPECT_EQ(ComputeSkillPercentageBy(base, *materials[1]), "1");  // three ranks below: 1/81
   EXPECT_EQ(ComputeSkillPercentageBy(base, card(1, 3)), "0.4");

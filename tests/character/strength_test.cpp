@@ -76,6 +76,18 @@ TEST_F(Strength, AChoiceWaitsWhileACardIsLookedAtAndPerhapsLocked) {
   EXPECT_TRUE(By.Sees("SkillFortifyByCardPopup.list[0].protect"));
 }
 
+// The player is asked for cards only while there are some to choose.
+TEST_F(Strength, WithoutAChoiceTheTextSaysWhetherThereAreMaterials) {
+  constexpr const char *asks = "強化に使用するカードを選択してください。", *none = "強化可能なカードがありません。";
+  Go(SceneNames::CharacterStrength({.Card = Twin}));
+  By.Wait("autoButton").Tap("autoButton").Tap("selectButton").Tap("SkillFortifyByCardPopup.clearButton");
+  By.Tap("SkillFortifyByCardPopup.okButton");
+  EXPECT_EQ(By.Read("initialText"), asks);
+  By.Tap("autoButton").Tap("cardFortifyButton").Tap("SkillFortifyByCardConfirmPopup.okButton");
+  By.Wait("MessagePopup").Tap("MessagePopup.closeButton");
+  EXPECT_EQ(By.Read("initialText"), none);
+}
+
 // A drag shows the next card, however fast the flick. Only for raising skills does the row continue from the last card
 // to the first.
 TEST_F(Strength, CardsAreDraggedAndHeld) {

@@ -2,6 +2,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/format.h"
+#include "engine/device/device.h"
+#include "game/character/character_manager.h"
 #include "game/character/players_cards.h"
 #include "game/character/show/point_conversion.h"
 #include "game/character/training_manager.h"
@@ -17,6 +19,12 @@ namespace {
 std::string In(int seconds) {
   return FormatDate(App::Get<ServerTimer>().GetServerTimeNow() + std::chrono::seconds(seconds), ServerDateFormat);
 }
+
+struct Device : Notifications {
+  std::string Scheduled;
+  void Schedule(const std::string& text, std::chrono::seconds) override { Scheduled += text; }
+  void CancelAll() override { Scheduled.clear(); }
+};
 
 struct TrainingTest : testing::Test {
   TrainingTest() {
@@ -69,6 +77,26 @@ TEST_F(TrainingTest, ACardLeavesAndComesHomeStronger) {
   EXPECT_EQ(grown->Exp, exp + 500);
   EXPECT_FALSE(IsTraining(*grown));
   EXPECT_TRUE(Player().Trainings.empty());
+}
+
+TEST_F(TrainingTest, ASoldCardIsNotExpectedHome) {
+  const auto device = std::make_shared<Device>();
+  There.Game.Provide<Notifications>(device);
+  const auto reminders = [&] {
+    There.Game.Minimised().Raise(true);
+    const std::string scheduled = device->Scheduled;
+    There.Game.Minimised().Raise(false);
+    return scheduled;
+  };
+  const std::string code = PlayersCards().back()->ObjectCd;
+  auto& trainings = App::Get<TrainingManager>();
+  trainings.Run(trainings.Start(1, code));
+  By.Sleep(1);
+  EXPECT_EQ(reminders(), "修行完了！");
+  auto& cards = App::Get<CharacterManager>();
+  cards.Run(cards.RequestCharacterSell({code}));
+  By.Sleep(1);
+  EXPECT_EQ(reminders(), "");
 }
 
 // A filter may hide the chosen card, which must not be sent then.

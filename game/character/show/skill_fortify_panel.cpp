@@ -76,7 +76,6 @@ void SkillFortifyPanelView::UpdateView(UserCharacterPtr card, UserCharacters car
     return !isSame || !CanBeMaterial(*one) || std::ranges::find(_candidates, one) == _candidates.end();
   });
   Choose(_chosen);
-  if (_chosen.empty()) initialText.Set("強化に使用するカードを選択してください。");
 
   _itemId = FactsOf(_card->Rarity()).SkillFortifyItem;
   const ItemModel* item = ItemMap.Find(_itemId);
@@ -94,8 +93,11 @@ void SkillFortifyPanelView::Choose(UserCharacters cards) {
     marks.CanOverrideLimitBreak = _card->CanYouOverrideLimitBreakPanelBy(*_chosen[i]);
     materials[i].SetCharacter(_chosen[i], marks);
   }
-  initialText.Set(_chosen.empty() ? "強化可能なカードがありません。"
-                                  : "選択中のカードでスキルを強化することができます。");
+  const bool canChoose = std::ranges::any_of(FilterSkillFortifyCharacters(*_card, _candidates, false),
+                                             [](const auto& card) { return CanBeMaterial(*card); });
+  initialText.Set(!_chosen.empty() ? "選択中のカードでスキルを強化することができます。"
+                  : canChoose      ? "強化に使用するカードを選択してください。"
+                                   : "強化可能なカードがありません。");
   cost.Set(DefineCostPerFortify(_chosen));
   expected.Show(!_chosen.empty());
   expectedLevel.Set(Markup("<size=60%>Lv </size>+{0}", ComputeExpectedSkillLevelUpBy(*_card, _chosen)));

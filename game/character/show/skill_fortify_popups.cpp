@@ -84,7 +84,7 @@ void SkillFortifyByCardPopup::Fill(UserCharacterPtr card, UserCharacters candida
 
 // A card that the player has looked at may be locked by now.
 void SkillFortifyByCardPopup::ShowRecord() {
-  std::erase_if(_chosen, [](const auto& card) { return !CanExchange(*card); });
+  std::erase_if(_chosen, [](const auto& card) { return !CanBeMaterial(*card); });
   ShowChoice();
 }
 
@@ -117,7 +117,7 @@ void SkillFortifyByCardConfirmPopup::Fill(UserCharacterPtr card, UserCharacters 
 }
 
 void SkillFortifyByCardConfirmPopup::ShowRecord() {
-  if (!std::ranges::all_of(_materials, [](const auto& card) { return CanExchange(*card); })) Close();
+  if (!std::ranges::all_of(_materials, [](const auto& card) { return CanBeMaterial(*card); })) Close();
 }
 
 void SkillFortifyByItemPopup::Fill(UserCharacterPtr card, int itemId, int count) {

@@ -2,6 +2,7 @@
 
 #include "engine/base/log.h"
 #include "game/collection/show/card_frame_add_popup.h"
+#include "game/core/display_texts.h"
 #include "game/gui/popup_samples.h"
 #include "game/master/consts.h"
 #include "game/master/picture_addresses.h"
@@ -61,11 +62,10 @@ void GachaPlayConfirmPopup::Fill(int gachaId, GachaProductModel product) {
                                                   : ContentPicture(ContentType::Item, product.ResourceId);
   consumeSprite.Load(picture);
   haveSprite.Load(picture);
-  consumeValueText.Set(std::to_string(product.Cost));
+  consumeValueText.Set(ToCurrencyString(product.Cost));
   const UserModel& user = App::Get<UserManager>().GetUser();
-  haveBeforeAndAfterText.Set(
-      check.LacksGems() ? Format("{0}   {1}", Format("有償:{0}", user.PaidGem()), Format("無償:{0}", user.FreeGem()))
-                        : Format("{0} → {1}", check.Before, check.After));
+  haveBeforeAndAfterText.Set(check.LacksGems() ? Format("有償:{0:#,0}   無償:{1:#,0}", user.PaidGem(), user.FreeGem())
+                                               : Format("{0:#,0} → {1:#,0}", check.Before, check.After));
 
   overflowButtons.Show(check.IsFull);
   playButtons.Show(!check.IsFull);
