@@ -193,6 +193,25 @@ TEST_F(QuestBattle, AGuardTeachesTheHeavyAttack) {
   EXPECT_FALSE(_by.Sees("TutorialView"));
 }
 
+// The heavy attack cannot be tried on an opponent that has fallen, so the lesson must not wait for it.
+TEST_F(QuestBattle, ABlowThatFellsThroughAGuardTeachesNothing) {
+  Start();
+  _by.Rest = 0;
+  ASSERT_TRUE(_client.Game.StepUntil([&] { return Scene().State.Get() == BattleState::Play; }));
+  Scene().Edit().Events.push_back({.What = Event::Guarded, .Side = 1});
+  _client.Game.Step(App::FrameByHand);
+  Battle& battle = Scene().Edit();
+  const auto& attacks = DataOf(battle, 0).Attacks;
+  const auto blow = std::ranges::find(attacks, AttackType::NormalAttack, &AttackData::Type);
+  ASSERT_NE(blow, attacks.end());
+  battle.Hp[1][0] = 1;
+  battle.Fighters[1].Action = ActionState::Guard;
+  battle.Fighters[1].Motion = Motion::GuardHit;
+  battle.Hits.push_back({.Side = 0, .Attack = std::int8_t(blow - attacks.begin()), .Index = 1});
+  EXPECT_TRUE(_client.Game.StepUntil([&] { return Scene().State.Get() == BattleState::End; }, 20));
+  EXPECT_FALSE(_by.Sees("TutorialView"));
+}
+
 TEST_F(QuestBattle, StandsWhileItIsPausedAndEndsWhenThePlayerRetires) {
   Start();
   _by.Wait("WAVE 1/1");

@@ -20,6 +20,9 @@ bool Happened(const Battle& battle, Event::Kind what) {
                              [what](const Event& event) { return event.What == what && event.Side == 1; });
 }
 
+// False when the blow has felled the opponent, or an overdrive begins: then a held button does not count.
+bool CanStrike(const Battle& battle) { return battle.State == BattleState::Play && battle.Invoker < 0; }
+
 bool HasBrokenGuard(const Battle& battle) {
   const auto& attacks = DataOf(battle, 0).Attacks;
   return std::ranges::any_of(battle.Events, [&](const Event& event) {
@@ -34,7 +37,7 @@ bool GuardLesson::Teach(const Battle& battle, CmdType touched, InGamePvpUI& hud)
   if (_isKnown.Get()) return false;
   if (HasBrokenGuard(battle)) return _isKnown.Set(1), false;
   if (!_isAsking) {
-    if (!Happened(battle, Event::Guarded) || ++_guarded < BlowsBefore) return false;
+    if (!Happened(battle, Event::Guarded) || ++_guarded < BlowsBefore || !CanStrike(battle)) return false;
     _isAsking = true;
     Guide().Point(LessonText, &hud.attackButton, TutorialViewManager::Gesture::Hold);
   }
