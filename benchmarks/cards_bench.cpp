@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include "game/character/card_marks.h"
 #include "game/master/card_rows.h"
 #include "game/player/user_manager.h"
 #include "tests/flow/client.h"
@@ -54,6 +55,15 @@ void SortByTotalPower(benchmark::State& state) {
   }
 }
 
+// As many icons as a list shows. Some marks depend on all other cards.
+void MarkThirtyIcons(benchmark::State& state) {
+  RichPlayer player;
+  for (auto _ : state) {
+    for (std::size_t i = 0; i < 30; ++i) benchmark::DoNotOptimize(MarksForList(*PlayersCards()[i]).Use);
+  }
+}
+
+BENCHMARK(MarkThirtyIcons)->Unit(benchmark::kMillisecond);
 BENCHMARK(TakeThreeThousandCards)->Unit(benchmark::kMillisecond);
 BENCHMARK(SortByTotalPower)->Unit(benchmark::kMillisecond);
 

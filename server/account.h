@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "game/card/user_character_model.h"
 #include "game/core/diff.h"
 #include "game/player/config_model.h"
 #include "game/player/user_deck_model.h"

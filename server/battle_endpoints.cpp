@@ -40,9 +40,7 @@ Card HelperOf(CallContext& context, const Participant& helper) {
   if (!isLent) return nullptr;
   const Card lent = FindBy(owner->Characters, &UserCharacterModel::ObjectCd, helper.CharacterCd);
   if (!lent) return nullptr;
-  const auto card = std::make_shared<UserCharacterModel>(*lent);
-  card->SetMasterData();
-  return card;
+  return std::make_shared<UserCharacterModel>(*lent);
 }
 
 struct Team {
@@ -140,9 +138,8 @@ std::vector<Card> PartyOf(CallContext& context) {
     if (const Card card = context.Card(code)) party.push_back(card);
   }
   if (context.Player.LentCard == 0) return party;
-  const auto& lent = party.emplace_back(std::make_shared<UserCharacterModel>());
-  lent->CharacterCardId = context.Player.LentCard;
-  lent->SetMasterData();
+  party.push_back(std::make_shared<UserCharacterModel>());
+  party.back()->CharacterCardId = context.Player.LentCard;
   return party;
 }
 
@@ -151,7 +148,7 @@ void TakeTagSkills(CallContext& context, BattleResultModel& answer) {
   auto& known = context.Player.Library.LibraryTagSkills;
   std::map<int, int> carriers;
   for (const Card& card : PartyOf(context)) {
-    for (const TagModel* tag : card->TagModels) ++carriers[tag->TagId];
+    for (const TagModel* tag : card->TagModels()) ++carriers[tag->TagId];
   }
   for (const auto& [id, count] : carriers) {
     if (count < TagMap.OrFirst(id).TriggerTargetNum || FindBy(known, &UserLibraryTagSkill::TagSkillId, id)) continue;
@@ -168,7 +165,7 @@ void Train(CallContext& context, const QuestEpModel& episode, BattleResultModel&
   for (const std::string& code : context.Player.Fighters) {
     const auto card = context.Card(code);
     if (!card) continue;
-    const int exp = Raise(base, CardExpRate(campaigns, *card->CharacterCardMaster));
+    const int exp = Raise(base, CardExpRate(campaigns, card->CharacterCardMaster()));
     const int level = card->GetTrainingNextLevel(exp);
     card->Exp += exp;
     card->Level = level;
@@ -274,7 +271,7 @@ void DrawRewards(CallContext& context, const QuestEpModel& episode, bool isFirst
   const bool isChallenge = series.QuestCategory == QuestEnums::Category::Event_Challenge;
   const Campaigns campaigns = CampaignsWith(context.Player.BattleCampaigns);
   CardRows fighters;
-  for (const Card& card : PartyOf(context)) fighters.push_back(card->CharacterCardMaster);
+  for (const Card& card : PartyOf(context)) fighters.push_back(&card->CharacterCardMaster());
   for (const QuestClearRewardGroupModel& row : QuestClearRewardMap.Find(episode.QuestClearRewardGroupId)) {
     int chance = row.QuestClearRewardLotteryScaleFactor;
     if (IsCard(row.ContentType)) chance = Raise(chance, RateOf(campaigns, CampaignEnums::Type::QuestCardDropRateUp));

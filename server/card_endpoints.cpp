@@ -18,10 +18,8 @@ using Card = std::shared_ptr<UserCharacterModel>;
 
 // Whether the card may be used up. Protected cards, the favourite and the first card of a team may not.
 bool IsFree(const Account& player, const UserCharacterModel& card) {
-  const bool leads = std::ranges::any_of(player.Decks, [&](const auto& deck) {
-    return !deck->Slots.empty() && deck->Slots[0].CharacterCd == card.ObjectCd;
-  });
-  return !card.IsProtect() && card.ObjectCd != player.Info.FavoriteCharacterCd() && !leads;
+  return !card.IsProtect() && card.ObjectCd != player.Info.FavoriteCharacterCd() &&
+         UseIn(player.Decks, card.ObjectCd) != CardUse::Leader;
 }
 
 UserResponse ChangeFavorite(CallContext& context) {
@@ -37,7 +35,7 @@ UserResponse ChangeFavorite(CallContext& context) {
 UserResponse ChangeProtect(CallContext& context) {
   const Card card = context.Card(context.Text("characterCd"));
   if (!card) return context.Refuse(Status::NotFoundUserData);
-  card->isProtect = card->IsProtect() ? 0 : 1;
+  card->ToggleProtectStatus();
   return {};
 }
 
@@ -70,7 +68,7 @@ int RaiseSkills(UserCharacterModel& card, int levels) {
 }
 
 int OpenBonuses(const UserCharacterModel& card) {
-  return int(std::ranges::count_if(SkillBonusMap.Find(card.CharacterCardMaster->SkillBonusId),
+  return int(std::ranges::count_if(SkillBonusMap.Find(card.CharacterCardMaster().SkillBonusId),
                                    [&](const auto& row) { return row.OpenLevel <= card.TotalSkillLevel(); }));
 }
 
@@ -109,7 +107,7 @@ int FaultOf(const Account& player, const Card& base, const std::vector<Card>& ma
   for (const Card& card : materials) {
     const bool isAway = FindBy(player.Trainings, &UserTrainingModel::CharacterCd, card->ObjectCd) != nullptr;
     if (card == base || isAway || !IsFree(player, *card)) return Status::NotMatchCondition;
-    if (card->CharacterSeriesAppearanceMaster != base->CharacterSeriesAppearanceMaster)
+    if (&card->CharacterSeriesAppearanceMaster() != &base->CharacterSeriesAppearanceMaster())
       return Status::DifferentSeriesAppearance;
   }
   return Status::Success;
@@ -120,19 +118,15 @@ UserSkillFortifyModel FortifyByCharacter(CallContext& context) {
   const auto cards = context.Cards("targetCharacterCds");
   const int fault = FaultOf(context.Player, base, cards.value_or(std::vector<Card>()));
   if (fault != Status::Success) return context.Refuse(fault);
-  std::vector<const UserCharacterModel*> materials;
   std::vector<std::string> ids;
-  for (const Card& card : *cards) {
-    materials.push_back(card.get());
-    ids.push_back(card->ObjectCd);
-  }
+  for (const Card& card : *cards) ids.push_back(card->ObjectCd);
   UserResponse paid;
-  if (!Pay(context, {ContentType::Item, ItemConst::MarkaId, DefineCostPerFortifyCharacters(materials)}, paid)) {
+  if (!Pay(context, {ContentType::Item, ItemConst::MarkaId, DefineCostPerFortifyCharacters(*cards)}, paid)) {
     return context.Refuse(Status::NotEnoughGoldToFortify);
   }
   int levels = 0;
   bool tookOver = false;
-  for (const UserCharacterModel* card : materials) {
+  for (const Card& card : *cards) {
     tookOver |= TakeOverClears(*base, *card);
     constexpr int Fine = 1'000'000;
     if (RandomInt(1, Fine) <= SkillFortifyChance(*base, *card) * Fine)
@@ -170,7 +164,7 @@ UserResponse Sell(CallContext& context) {
   for (const Card& card : *cards) {
     if (!IsFree(context.Player, *card)) return context.Refuse(Status::NotMatchCondition);
     ids.push_back(card->ObjectCd);
-    for (const CharacterSellModel& row : CharacterSellMap.Find(card->CharacterCardMaster->CharacterSellId)) {
+    for (const CharacterSellModel& row : CharacterSellMap.Find(card->CharacterCardMaster().CharacterSellId)) {
       rewards[row.ItemId] += row.Value;
     }
   }

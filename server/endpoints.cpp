@@ -29,9 +29,7 @@ std::optional<std::vector<int>> CallContext::Ints(const std::string& name) const
 }
 
 std::shared_ptr<UserCharacterModel> CallContext::Card(const std::string& objectCd) const {
-  const auto card = FindBy(Player.Characters, &UserCharacterModel::ObjectCd, objectCd);
-  if (card) card->SetMasterData();
-  return card;
+  return FindBy(Player.Characters, &UserCharacterModel::ObjectCd, objectCd);
 }
 
 std::optional<std::vector<std::shared_ptr<UserCharacterModel>>> CallContext::Cards(const std::string& field) const {

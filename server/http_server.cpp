@@ -11,6 +11,7 @@
 #include <sstream>
 #include <thread>
 
+#include "engine/base/boot_time.h"
 #include "engine/base/crypto.h"
 #include "engine/base/format.h"
 #include "engine/base/log.h"
@@ -186,10 +187,10 @@ struct HttpServer::Inside {
     Pause.async_wait([this](error_code) { Accept(); });
   }
   void Tick() {
-    constexpr int Often = 10;  // times a second
-    Timer.expires_after(std::chrono::milliseconds(1000 / Often));
+    Timer.expires_after(std::chrono::milliseconds(100));
     Timer.async_wait([this](error_code) {
-      Host->Pass(1.0f / Often);
+      const double now = SecondsSinceBoot();
+      Host->Pass(float(now - std::exchange(LastPass, now)));
       Tick();
     });
   }
@@ -200,6 +201,7 @@ struct HttpServer::Inside {
   asio::io_context Context{1};
   tcp::acceptor Acceptor;
   asio::steady_timer Timer, Pause;
+  double LastPass = SecondsSinceBoot();
   std::thread Thread;
 };
 

@@ -41,7 +41,8 @@ class SocketHost {
   virtual ~SocketHost() = default;
   // A client has connected. Send frames into `to`; the server sends the client's frames into the returned line.
   virtual SocketLine Open(const ServerRequest& request, SocketLine to) = 0;
-  virtual void Pass(float seconds) = 0;  // called several times a second
+  // Called several times a second, with the real time since the last call.
+  virtual void Pass(float seconds) = 0;
 };
 
 class HttpServer {

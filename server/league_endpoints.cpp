@@ -28,9 +28,7 @@ std::vector<std::string> FightersOf(const PvpParticipants& side) {
   std::vector<std::string> fighters;
   for (const UserDeckSlotModel& slot : side.Slots) {
     const auto card = FindBy(side.Characters, &UserCharacterModel::ObjectCd, slot.CharacterCd);
-    if (!card) continue;
-    card->SetMasterData();
-    if (card->Style() != CharacterEnums::Style::Support) fighters.push_back(slot.CharacterCd);
+    if (card && card->Style() != CharacterEnums::Style::Support) fighters.push_back(slot.CharacterCd);
   }
   return fighters;
 }
@@ -125,8 +123,9 @@ PvpGetBattleResultResponse End(CallContext& context) {
 PvpGetBattleResultResponse GetBattleResult(CallContext& context) {
   const std::string room = context.Text("roomId");
   const auto match = context.Server.World.Read(Matches, room);
-  if (!match || !match->IsOver || LeagueBookOf(context.Server.World, context.Player.UserId).Match.RoomId != room)
+  if (!match || LeagueBookOf(context.Server.World, context.Player.UserId).Match.RoomId != room)
     return context.Refuse(Status::NotFoundBattleSession);
+  if (!match->IsOver) throw std::runtime_error("the result is not stored yet");  // the client asks again
   return EndMatch(context, match->Winners);
 }
 

@@ -52,10 +52,15 @@ namespace {
 // The sockets' server. It runs on the client's clock.
 struct OnlineWithin : Manager {
   explicit OnlineWithin(GameServer& server) : Server(server) {
-    constexpr float Often = 0.1f;
-    Every(Often, [this] { Server.Pass(Often); });
+    Every(0.1f, [this] {
+      const double now = App::Current().Now();
+      Server.Pass(float(now - std::exchange(_lastPass, now)));
+    });
   }
   OnlineServer Server;
+
+ private:
+  double _lastPass = App::Current().Now();
 };
 
 void ServeSockets(GameServer& server) {

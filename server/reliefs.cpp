@@ -23,9 +23,7 @@ using Card = std::shared_ptr<UserCharacterModel>;
 
 // The card of the caller.
 Card CardOf(const Account* owner, const std::string& code) {
-  const Card card = owner ? FindBy(owner->Characters, &UserCharacterModel::ObjectCd, code) : nullptr;
-  if (card) card->SetMasterData();
-  return card;
+  return owner ? FindBy(owner->Characters, &UserCharacterModel::ObjectCd, code) : nullptr;
 }
 
 // The caller has left the guild or no longer has the card.

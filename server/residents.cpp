@@ -46,7 +46,6 @@ bool Suits(const CharacterCardModel& card, int strength) {
 
 Card Grown(const CharacterCardModel& row, int strength) {
   UserCharacterModel limits{.CharacterCardId = row.CharacterCardId};
-  limits.SetMasterData();
   while (limits.UserMaxLevel() < std::min(strength, limits.MaxLevel())) ++limits.LimitBreak;
   const int skill = std::clamp(strength / 11, 1, 10);
   return MakeCard({.CharacterCardId = row.CharacterCardId,
@@ -214,7 +213,7 @@ UserCacheModel PublicRecordOf(const Account& account) {
                                .Ability3Level = card->AbilityLevel3,
                                .SpecialAttackLevel = card->SpecialAttackLevel,
                                .OverdriveAttackLevel = card->overdriveAttackLevel,
-                               .isProtect = card->isProtect,
+                               .ProtectFlag = card->ProtectFlag,
                                .UserCd = account.UserId,
                                .CharacterCardId = card->CharacterCardId,
                                .RegisterDate = card->RegisterDate});

@@ -18,7 +18,7 @@ struct SocketLine {
 
 struct SocketEvent {
   std::string Name;
-  std::vector<std::string> Arguments = {};  // as JSON; a placeholder stands for the bytes
+  std::vector<std::string> Arguments = {};  // as JSON, with a placeholder for the bytes
   std::optional<std::string> Bytes = {};    // the first binary argument
 
   // An argument as text, also when it was sent as an integer. Nothing for other types and missing arguments.

@@ -4,8 +4,8 @@
 #include <atomic>
 #include <cassert>
 #include <chrono>
-#include <ctime>
 
+#include "engine/base/boot_time.h"
 #include "engine/scene/closing.h"
 #include "engine/scene/keyboard.h"
 #include "engine/scene/layout.h"
@@ -84,13 +84,7 @@ void App::Resize(int width, int height) {
   if (_window) _window->Resize(width, height);
 }
 
-// CLOCK_BOOTTIME also counts while the computer sleeps.
-double App::Now() const {
-  if (_options.ByHand) return _byHand;
-  timespec time{};
-  clock_gettime(CLOCK_BOOTTIME, &time);
-  return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
-}
+double App::Now() const { return _options.ByHand ? _byHand : SecondsSinceBoot(); }
 
 void App::TakeInput() {
   if (!_window) return;

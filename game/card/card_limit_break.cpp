@@ -15,7 +15,7 @@ const UserLimitBreakPanel* PanelOf(const UserCharacterModel& card, int sheet, in
 
 FoundRows<LimitBreakModel> UserCharacterModel::LimitBreakSheetRows(int sheet) const {
   const int most = FactsOf(Rarity()).Sheets;
-  return LimitBreakMap.Find(CharacterSeriesAppearanceMaster->LimitBreakId, sheet <= most ? sheet : -1);
+  return LimitBreakMap.Find(CharacterSeriesAppearanceMaster().LimitBreakId, sheet <= most ? sheet : -1);
 }
 
 const LimitBreakModel* UserCharacterModel::GetLimitBreak(int sheet, int panel) const {
@@ -60,15 +60,6 @@ bool UserCharacterModel::CanLimitBreakPerformable() const {
     done += row && panel.ClearCount >= row->ClearCount;
   }
   return done == PanelsOfSheet;
-}
-
-const LimitBreakModel& UserCharacterModel::GetTargetLimitPanelBy(int questEpId) const {
-  for (int sheet = 1; sheet <= FactsOf(Rarity()).Sheets; ++sheet) {
-    for (const LimitBreakModel& row : LimitBreakSheetRows(sheet)) {
-      if (row.QuestEpId == questEpId) return row;
-    }
-  }
-  return BlankRow<LimitBreakModel>();
 }
 
 bool UserCharacterModel::CanYouOverrideLimitBreakPanelBy(const UserCharacterModel& giver) const {

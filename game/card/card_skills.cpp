@@ -3,9 +3,9 @@
 
 #include "engine/base/format.h"
 #include "engine/base/log.h"
+#include "game/card/card_kind.h"
 #include "game/card/user_character_model.h"
 #include "game/core/parameter_utils.h"
-#include "game/master/group_rows.h"
 
 namespace {
 
@@ -15,19 +15,20 @@ std::string WithValue(const std::string& text, int thousandths) {
   return Replace(text, "{value}", Format("{0:F2}", PerThousandToPercentage(thousandths)));
 }
 
-std::optional<UserAttackModel> AttackFrom(std::int64_t id, int level, int grow) {
-  if (id < 1) return std::nullopt;
-  const auto motions = AttackMap.Find(id);
-  if (motions.empty()) {
-    if (!AttackMap.empty()) Log::Error("m_attack has no attack {0}", id);
-    return std::nullopt;
-  }
-  const AttackModel& first = motions[0];
-  return UserAttackModel{.AttackId = id,
+UserAbilityModel AbilityFrom(const UserCharacterModel& card, int id, int level) {
+  return {.AbilityId = id,
+          .Level = level,
+          .GrowFactor = card.CharacterSeriesAppearanceMaster().ExpGrowFacter,
+          .AbilityMaster = id < 1 ? nullptr : &AbilityMap.OrFirst(id)};
+}
+
+std::optional<UserAttackModel> AttackFrom(const UserCharacterModel& card, const AttackModel* first, int level) {
+  if (!first) return std::nullopt;
+  return UserAttackModel{.AttackId = first->AttackId,
                          .Level = level,
-                         .GrowFactor = grow,
-                         .AttackMaster = &first,
-                         .AddSkillMaster = first.AddSkillId > 0 ? &AddSkillMap.OrFirst(first.AddSkillId) : nullptr};
+                         .GrowFactor = card.CharacterSeriesAppearanceMaster().ExpGrowFacter,
+                         .AttackMaster = first,
+                         .AddSkillMaster = first->AddSkillId > 0 ? &AddSkillMap.OrFirst(first->AddSkillId) : nullptr};
 }
 
 }  // namespace
@@ -55,31 +56,35 @@ std::string UserAttackModel::Description() const {
   return AddSkillMaster ? WithValue(AddSkillMaster->AddSkillDescription, GetAddSkillValue()) : "特殊効果なし";
 }
 
-void UserCharacterModel::SetMasterData(const SecretBonus* secretCards) {
-  SecretCards = secretCards;
-  CharacterCardMaster = &CharacterCardMap.OrFirst(CharacterCardId);
-  CharacterSeriesAppearanceMaster = &CharacterSeriesAppearanceMap.OrFirst(CharacterCardMaster->CharacterAppearanceId);
-  CharacterSeriesMaster = &CharacterSeriesMap.OrFirst(CharacterSeriesAppearanceMaster->CharacterSeriesId);
-  CharacterMaster = &CharacterMap.OrFirst(CharacterSeriesMaster->CharacterId);
-  TagModels.clear();
-  for (const TagGroupModel& row : TagGroupMap.OrFirst(CharacterSeriesAppearanceMaster->TagGroupId)) {
-    if (const TagModel* tag = TagMap.Find(row.TagId)) TagModels.push_back(tag);
-  }
-  const CharacterCardModel& card = *CharacterCardMaster;
-  const int grow = CharacterSeriesAppearanceMaster->ExpGrowFacter;
-  const auto ability = [&](int id, int level) {
-    return UserAbilityModel{
-        .AbilityId = id, .Level = level, .GrowFactor = grow, .AbilityMaster = &AbilityMap.OrFirst(id)};
-  };
-  Ability1 = ability(card.AbilityId1, AbilityLevel1);
-  Ability2 = ability(card.AbilityId2, AbilityLevel2);
-  Ability3 = AbilityLevel3 >= 1 ? std::optional(ability(card.AbilityId3, AbilityLevel3)) : std::nullopt;
-  SpecialAttack = AttackFrom(card.SpecialAttackId, SpecialAttackLevel, grow);
-  OverdriveAttack = AttackFrom(card.OverdriveAttackId, OverdriveAttackLevel(), grow);
+const CharacterCardModel& UserCharacterModel::CharacterCardMaster() const { return *KindOf(CharacterCardId).Card; }
+const CharacterSeriesAppearanceModel& UserCharacterModel::CharacterSeriesAppearanceMaster() const {
+  return *KindOf(CharacterCardId).Appearance;
+}
+const CharacterSeriesModel& UserCharacterModel::CharacterSeriesMaster() const {
+  return *KindOf(CharacterCardId).Series;
+}
+const CharacterModel& UserCharacterModel::CharacterMaster() const { return *KindOf(CharacterCardId).Character; }
+const std::vector<const TagModel*>& UserCharacterModel::TagModels() const { return KindOf(CharacterCardId).Tags; }
+
+UserAbilityModel UserCharacterModel::Ability1() const {
+  return AbilityFrom(*this, CharacterCardMaster().AbilityId1, AbilityLevel1);
+}
+UserAbilityModel UserCharacterModel::Ability2() const {
+  return AbilityFrom(*this, CharacterCardMaster().AbilityId2, AbilityLevel2);
+}
+std::optional<UserAbilityModel> UserCharacterModel::Ability3() const {
+  if (AbilityLevel3 < 1) return std::nullopt;
+  return AbilityFrom(*this, CharacterCardMaster().AbilityId3, AbilityLevel3);
+}
+std::optional<UserAttackModel> UserCharacterModel::SpecialAttack() const {
+  return AttackFrom(*this, KindOf(CharacterCardId).SpecialAttack, SpecialAttackLevel);
+}
+std::optional<UserAttackModel> UserCharacterModel::OverdriveAttack() const {
+  return AttackFrom(*this, KindOf(CharacterCardId).OverdriveAttack, OverdriveAttackLevel());
 }
 
 int UserCharacterModel::OverdriveAttackLevel() const {
-  return CharacterCardMaster->OverdriveAttackId < 1 ? 0 : overdriveAttackLevel;
+  return CharacterCardMaster().OverdriveAttackId < 1 ? 0 : overdriveAttackLevel;
 }
 
 int UserCharacterModel::TotalSkillLevel() const {
@@ -90,22 +95,16 @@ int UserCharacterModel::TotalSkillMaxLevel() const {
   return MaxSkillLevel * int(std::ranges::count_if(levels, [](int level) { return level >= 1; }));
 }
 
-std::vector<const UserAbilityModel*> UserCharacterModel::ActiveAbilities() const {
-  std::vector<const UserAbilityModel*> active = {&Ability1, &Ability2};
-  if (Ability3 && Style() == CharacterEnums::Style::Support) active.push_back(&*Ability3);
+std::vector<UserAbilityModel> UserCharacterModel::ActiveAbilities() const {
+  std::vector<UserAbilityModel> active = {Ability1(), Ability2()};
+  const auto third = Ability3();
+  if (third && Style() == CharacterEnums::Style::Support) active.push_back(*third);
   return active;
 }
 
-const AbilityModel& UserCharacterModel::FindYourAbilityMasterFrom(int abilityId) const {
-  for (const UserAbilityModel* ability : {&Ability1, &Ability2, Ability3 ? &*Ability3 : &Ability2}) {
-    if (ability->AbilityId == abilityId && ability->AbilityMaster) return *ability->AbilityMaster;
-  }
-  return BlankRow<AbilityModel>();
-}
-
 // A text may name a motion in braces, "{motion3}", and then shows what it deals in a fight at the attack's level.
-static std::string DamageText(const UserCharacterModel& card, const std::string& text, std::int64_t attackId,
-                              int level) {
+static std::string DamageText(const UserCharacterModel& card, const AttackModel& attack, int level) {
+  const std::string& text = attack.AttackDescription;
   const std::size_t open = text.find('{'), close = text.find('}', std::min(open, text.size()));
   if (text.find("motion") == text.npos || open == text.npos || close == text.npos) return text;
   std::string name = text.substr(open + 1, close - open - 1);
@@ -113,26 +112,25 @@ static std::string DamageText(const UserCharacterModel& card, const std::string&
   if (word != name.npos) name.erase(word, 6);
   int wanted = 0;
   std::from_chars(name.data(), name.data() + name.size(), wanted);
-  for (const AttackModel& motion : AttackMap.Find(attackId)) {
+  for (const AttackModel& motion : AttackMap.Find(attack.AttackId)) {
     if (motion.MotionCount != wanted) continue;
     const std::size_t end = text.find_first_of("{}", close + 1);
     const int damage = GetLevelValue(std::max(1, level), MaxSkillLevel, motion.MinDamage, motion.MaxDamage,
-                                     float(card.CharacterSeriesAppearanceMaster->ExpGrowFacter));
+                                     float(card.CharacterSeriesAppearanceMaster().ExpGrowFacter));
     return text.substr(0, open) + Format("{0}", double(damage) / 10) +
            text.substr(close + 1, std::min(end, text.size()) - close - 1);
   }
-  Log::Error("Attack {0} has no motion {1}", attackId, wanted);
+  Log::Error("Attack {0} has no motion {1}", attack.AttackId, wanted);
   return text;
 }
 
 std::string UserCharacterModel::TransformSpecialAttackDescription() const {
-  if (!SpecialAttack || SpecialAttackLevel < 1) return NoSpecialAttack;
-  const std::string& text = SpecialAttack->AttackMaster->AttackDescription;
-  return text.empty() ? NoSpecialAttack : DamageText(*this, text, SpecialAttack->AttackId, SpecialAttackLevel);
+  const AttackModel* attack = KindOf(CharacterCardId).SpecialAttack;
+  if (!attack || SpecialAttackLevel < 1 || attack->AttackDescription.empty()) return NoSpecialAttack;
+  return DamageText(*this, *attack, SpecialAttackLevel);
 }
 
 std::string UserCharacterModel::OverdriveDescription() const {
-  if (!OverdriveAttack || !OverdriveAttack->AttackMaster) return "";
-  return DamageText(*this, OverdriveAttack->AttackMaster->AttackDescription, OverdriveAttack->AttackId,
-                    OverdriveAttackLevel());
+  const AttackModel* attack = KindOf(CharacterCardId).OverdriveAttack;
+  return attack ? DamageText(*this, *attack, OverdriveAttackLevel()) : "";
 }

@@ -2,30 +2,21 @@
 #include <cmath>
 
 #include "engine/base/format.h"
+#include "game/card/card_kind.h"
 #include "game/card/limit_break_rules.h"
-#include "game/card/user_character_model.h"
 #include "game/core/parameter_utils.h"
 #include "game/master/consts.h"
-#include "game/master/group_rows.h"
+#include "game/master/derived.h"
 #include "game/master/rarity.h"
 
 namespace {
 
-// The constants of the rules, read once for each edition of the table: lists of thousands of cards ask for them.
+// The constants of the rules. They are kept, since lists of thousands of cards ask for them.
 struct CardConstants {
   int MaxLevels[std::size(Rarities)] = {};
   float Hp = 1, Atk = 1, Def = 1, Ability = 0, SpecialAtk = 0;
-  int LinkRise = 0, SameCharacter = 0, SameAttribute = 0, SameAttitude = 0;
-  int Edition = -1;
 
-  static const CardConstants& Now() {
-    auto& now = App::Get<CardConstants>();
-    const int edition = RowsOf(RowKindOf<ConstModel>).Edition;
-    if (now.Edition != edition) now.Read(edition);
-    return now;
-  }
-  void Read(int edition) {
-    Edition = edition;
+  CardConstants() {
     for (std::size_t i = 0; i < std::size(Rarities); ++i) MaxLevels[i] = ConstOr(Rarities[i].MaxLevelKey, 1);
     const auto divisor = [](const char* key) { return float(std::max(ConstOr(key, 1), 1)); };
     Hp = divisor("card_spirit_calc_coefficient_hp");
@@ -33,10 +24,6 @@ struct CardConstants {
     Def = divisor("card_spirit_calc_coefficient_def");
     Ability = PerThousandToRate(ConstOr("card_spirit_calc_coefficient_ability", 0));
     SpecialAtk = float(ConstOr("card_spirit_calc_coefficient_special_atk", 0));
-    LinkRise = CharacterLinkParameterRise();
-    SameCharacter = CharacterLinkSameCharacterBonus();
-    SameAttribute = CharacterLinkAttributeBonus();
-    SameAttitude = CharacterLinkAttitudeBonus();
   }
 };
 
@@ -45,7 +32,7 @@ int Floor(float value) { return ToInt(std::floor(value)); }
 }  // namespace
 
 int GetTotalPower(const CardStats& stats, const SkillLevels& skills, bool isAttacker) {
-  const CardConstants& constants = CardConstants::Now();
+  const CardConstants& constants = FromTables<CardConstants>();
   const float sum =
       float(stats.Hp) / constants.Hp + float(stats.Atk) / constants.Atk + float(stats.Def) / constants.Def;
   const auto level = [](int value) { return value == -1 ? 0 : value; };  // -1: the card lacks the skill
@@ -63,10 +50,12 @@ int UserCharacterModel::TotalPowerOf(CardStats stats) const {
                        Style() == CharacterEnums::Style::Attack);
 }
 
-int UserCharacterModel::MaxLevel() const {
-  const auto found = std::ranges::find(Rarities, Rarity(), &RarityFacts::Rarity);
-  return CardConstants::Now().MaxLevels[found == std::end(Rarities) ? 0 : found - std::begin(Rarities)];
+static int MaxLevelOf(CharacterEnums::Rarity rarity) {
+  const auto found = std::ranges::find(Rarities, rarity, &RarityFacts::Rarity);
+  return FromTables<CardConstants>().MaxLevels[found == std::end(Rarities) ? 0 : found - std::begin(Rarities)];
 }
+
+int UserCharacterModel::MaxLevel() const { return MaxLevelOf(Rarity()); }
 
 int UserCharacterModel::UserMaxLevel() const {
   return MaxLevel() - (FactsOf(Rarity()).Sheets - LimitBreak) * LevelsOfSheet;
@@ -74,7 +63,7 @@ int UserCharacterModel::UserMaxLevel() const {
 
 static const CardLevelGroupModel* LevelRow(const UserCharacterModel& card, int level) {
   for (const CardLevelGroupModel& row :
-       CardLevelGroupMap.OrFirst(card.CharacterSeriesAppearanceMaster->CardLevelGroupId)) {
+       CardLevelGroupMap.OrFirst(card.CharacterSeriesAppearanceMaster().CardLevelGroupId)) {
     if (row.Level == level) return &row;
   }
   return nullptr;
@@ -98,63 +87,42 @@ int UserCharacterModel::GetTrainingNextLevel(int addExp) const {
   const CardLevelGroupModel* cap = LevelRow(*this, UserMaxLevel());
   const int total = cap ? std::min(Exp + addExp, cap->Exp) : Exp + addExp;
   int level = Level;
-  for (const CardLevelGroupModel& row : CardLevelGroupMap.OrFirst(CharacterSeriesAppearanceMaster->CardLevelGroupId)) {
+  for (const CardLevelGroupModel& row : CardLevelGroupMap.OrFirst(CharacterSeriesAppearanceMaster().CardLevelGroupId)) {
     if (row.Exp <= total) level = std::max(level, row.Level);
   }
   return cap ? std::min(level, cap->Level) : level;
 }
 
 CardStats UserCharacterModel::Stats() const {
-  const CharacterCardModel& card = *CharacterCardMaster;
-  const float grow = float(CharacterSeriesAppearanceMaster->ExpGrowFacter);
-  const int most = MaxLevel();
+  const CardKind& kind = KindOf(CharacterCardId);
+  const CharacterCardModel& card = *kind.Card;
+  const float grow = float(kind.Appearance->ExpGrowFacter);
+  const int most = MaxLevelOf(card.Rarity);
   return {GetLevelValue(Level, most, card.MinHp, card.MaxHp, grow),
           GetLevelValue(Level, most, card.MinAtk, card.MaxAtk, grow),
           GetLevelValue(Level, most, card.MinDef, card.MaxDef, grow)};
 }
 
 int UserCharacterModel::BoostGaugeDuration() const {
-  return GetLevelValue(Level, MaxLevel(), CharacterCardMaster->MinBoostGaugeDuration,
-                       CharacterCardMaster->MaxBoostGaugeDuration,
-                       float(CharacterSeriesAppearanceMaster->ExpGrowFacter));
+  return GetLevelValue(Level, MaxLevel(), CharacterCardMaster().MinBoostGaugeDuration,
+                       CharacterCardMaster().MaxBoostGaugeDuration,
+                       float(CharacterSeriesAppearanceMaster().ExpGrowFacter));
 }
 int UserCharacterModel::BoostGaugeScaleFactor() const {
-  return GetLevelValue(Level, MaxLevel(), CharacterCardMaster->MinBoostGaugeScaleFactor,
-                       CharacterCardMaster->MaxBoostGaugeScaleFactor,
-                       float(CharacterSeriesAppearanceMaster->ExpGrowFacter));
+  return GetLevelValue(Level, MaxLevel(), CharacterCardMaster().MinBoostGaugeScaleFactor,
+                       CharacterCardMaster().MaxBoostGaugeScaleFactor,
+                       float(CharacterSeriesAppearanceMaster().ExpGrowFacter));
 }
 
 CardStats UserCharacterModel::SkillBonusedStats() const {
   CardStats stats = Stats();
   const int skills = TotalSkillLevel();
-  for (const SkillBonusModel& bonus : SkillBonusMap.Find(CharacterCardMaster->SkillBonusId)) {
-    if (bonus.OpenLevel > skills || bonus.AbilityType != CharacterEnums::AbilityType::UpAbsolute) continue;
-    bool hp = false, atk = false, def = false;
-    for (const ParameterGroupModel& row : ParameterGroupMap.Find(bonus.ParameterGroupId)) {
-      hp |= row.Parameter == CharacterEnums::Parameter::Hp;
-      atk |= row.Parameter == CharacterEnums::Parameter::Atk;
-      def |= row.Parameter == CharacterEnums::Parameter::Def;
-    }
-    stats = stats + CardStats{hp * bonus.Value, atk * bonus.Value, def * bonus.Value};
+  for (const CardKind::SkillBonus& bonus : KindOf(CharacterCardId).SkillBonuses) {
+    if (bonus.OpenLevel <= skills) stats = stats + bonus.Added;
   }
   return stats;
 }
 
 CardStats UserCharacterModel::ViewDeckStats() const {
   return SkillBonusedStats() + (SecretCards ? *SecretCards : CardStats());
-}
-
-CardStats UserCharacterModel::DefineCharacterLinkParameterBy(const UserCharacterModel& linked) const {
-  const CardConstants& constants = CardConstants::Now();
-  int rate = constants.LinkRise;
-  if (CharacterMaster->CharacterId == linked.CharacterMaster->CharacterId) rate += constants.SameCharacter;
-  if (Attribute() == linked.Attribute()) rate += constants.SameAttribute;
-  if (Attitude() == linked.Attitude()) rate += constants.SameAttitude;
-  const CardStats theirs = linked.ViewDeckStats();
-  const auto share = [&](int value) { return Floor(float(rate) * float(value) / 1000); };
-  return {share(theirs.Hp), share(theirs.Atk), share(theirs.Def)};
-}
-
-int UserCharacterModel::GetLinkTotalPowerIncreaseValue(const UserCharacterModel& linked) const {
-  return TotalPowerOf(DefineCharacterLinkParameterBy(linked));
 }

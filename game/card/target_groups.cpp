@@ -4,6 +4,7 @@
 #include <set>
 
 #include "engine/base/format.h"
+#include "game/card/card_kind.h"
 #include "game/core/enum_texts.h"
 #include "game/master/queries.h"
 #include "game/master/quest_rows.h"
@@ -15,11 +16,9 @@ using Kind = TargetGroupContext::Kind;
 using Rows = std::vector<const CharacterCardModel*>;
 
 const CharacterSeriesAppearanceModel& LookOf(const CharacterCardModel& card) {
-  return CharacterSeriesAppearanceMap.OrFirst(card.CharacterAppearanceId);
+  return *KindOf(card.CharacterCardId).Appearance;
 }
-const CharacterSeriesModel& PlaceOf(const CharacterCardModel& card) {
-  return CharacterSeriesMap.OrFirst(LookOf(card).CharacterSeriesId);
-}
+const CharacterSeriesModel& PlaceOf(const CharacterCardModel& card) { return *KindOf(card.CharacterCardId).Series; }
 
 // ---- the cards of a group
 
@@ -149,12 +148,12 @@ bool Belongs(const UserCharacterModel& character, int targetGroupId) {
 }  // namespace
 
 bool IsCharacterTargetedBy(const UserCharacterModel& character, const TargetGroupModel& group) {
-  // Some kinds of groups that are missing from their table count as its first one.
+  // For some kinds of groups, an id that its table lacks means the first group.
   const auto listed = [](const auto& rows, auto member, auto value) {
     return std::ranges::any_of(rows, [&](const auto& row) { return row.*member == value; });
   };
   const auto holds = [](int id, const auto& test) { return id == -1 || test(); };
-  const CharacterSeriesAppearanceModel& look = *character.CharacterSeriesAppearanceMaster;
+  const CharacterSeriesAppearanceModel& look = character.CharacterSeriesAppearanceMaster();
   return holds(group.CardGroupId,
                [&] {
                  return listed(CardGroupMap.Find(group.CardGroupId), &CardGroupModel::CharacterCardId,
@@ -163,12 +162,12 @@ bool IsCharacterTargetedBy(const UserCharacterModel& character, const TargetGrou
          holds(group.CharacterGroupId,
                [&] {
                  return listed(CharacterGroupMap.Find(group.CharacterGroupId), &CharacterGroupModel::CharacterId,
-                               character.CharacterMaster->CharacterId);
+                               character.CharacterMaster().CharacterId);
                }) &&
          holds(group.SeriesGroupId,
                [&] {
                  return listed(SeriesGroupMap.OrFirst(group.SeriesGroupId), &SeriesGroupModel::SeriesId,
-                               character.CharacterSeriesMaster->SeriesId);
+                               character.CharacterSeriesMaster().SeriesId);
                }) &&
          holds(group.RarityGroupId,
                [&] {
@@ -204,7 +203,7 @@ TargetGroupContext DefineTargetGroupContextsBy(int targetGroupId) {
   if (characters < 0 && series < 0 && attributes < 0 && attitudes >= 1) {
     return {group, Kind::Attitude, false, OfAttitudes(attitudes)};
   }
-  // Those in all the named groups. When nobody is left, the next group begins anew.
+  // The cards in all the named groups. When none is left, the next group starts a new list.
   Rows cards;
   const auto narrow = [&](int id, Rows (*cardsOf)(int)) {
     if (id < 1) return;

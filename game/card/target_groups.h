@@ -1,5 +1,5 @@
-// Groups of cards that quests, leagues, campaigns and skills mean: who belongs to one, whom a fight admits, and how the
-// player is told.
+// Groups of cards that quests, leagues, campaigns and skills apply to: their members, the cards that a fight admits,
+// and the texts that say so.
 #pragma once
 #include <string>
 #include <vector>
@@ -15,7 +15,7 @@ struct TargetGroupContext {
   const TargetGroupModel* Group = &BlankRow<TargetGroupModel>();
   Kind Type = Kind::Mix;
   bool IsCharacterGroupIncluded = false;
-  std::vector<const CharacterCardModel*> Cards = {};  // none: everybody
+  std::vector<const CharacterCardModel*> Cards = {};  // none: all cards
 };
 TargetGroupContext DefineTargetGroupContextsBy(int targetGroupId);
 TargetGroupContext DefineTargetGroupContextsBy(MiscEnums::LeagueType league);
@@ -23,12 +23,12 @@ std::vector<const CharacterCardModel*> FindCharacterCardModelsFrom(int tagId);  
 
 // Whether a card belongs to a group; every criterion of the group that is not -1 must hold.
 bool IsCharacterTargetedBy(const UserCharacterModel& character, const TargetGroupModel& group);
-// For one card and episode. Who asks for many cards keeps the group (FormationSelection).
+// For one card and episode. For many cards, FormationSelection keeps the group.
 bool IsCharacterLimitedUseUnderQuestCondition(const UserCharacterModel& character, int episodeId);
 bool IsCharacterBannedUnder(const UserCharacterModel& character, int episodeId);
 bool IsCharacterBannedUnder(const UserCharacterModel& character, MiscEnums::LeagueType league);
 
-// Whom something is for, as a sentence begins: 灯籠町の. Empty: everybody.
+// The owners of an effect, as the start of a sentence: 灯籠町の. Empty: all cards.
 std::string DefineOwnerText(const TargetGroupContext& context);
 // The advice on the formation screen, in colours, and the text in the details of an episode.
 std::string DefineLimitedCharacterTextInShort(int requiredCount, const TargetGroupContext& context);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <memory>
+
 #include "game/card/card_values.h"
 #include "game/card/user_skill_models.h"
 #include "game/master/card_rows.h"
@@ -10,7 +12,8 @@ struct UserLimitBreakPanel {
          (int, PlayCount, "playCount"), (int, ClearCount, "clearCount"))
 };
 
-// A card of the player. Everything refers to it by ObjectCd.
+// A card, as the server sends it. Everything refers to it by ObjectCd. What its owner does with it stands in the
+// owner's record (character/players_cards.h).
 struct UserCharacterModel {
   RECORD((std::string, ObjectCd, "_id"), (int, CharacterCardId, "character_card_id"), (int, Exp, "exp"),
          (int, Level, "level"), (int, LimitBreak, "limitBreak"),  // sheets that were cleared
@@ -18,26 +21,27 @@ struct UserCharacterModel {
          (int, AbilityLevel1, "ability_1_level"), (int, AbilityLevel2, "ability_2_level"),
          (int, AbilityLevel3, "ability_3_level"),  // levels of skills: below 1 means that the card lacks it
          (int, SpecialAttackLevel, "special_attack_level"), (int, overdriveAttackLevel, "overdrive_attack_level"),
-         (std::string, RegisterDate, "registerDate"), (int, isProtect, "isProtect"))
+         (std::string, RegisterDate, "registerDate"), (int, ProtectFlag, "isProtect"))  // 1: the player has locked it
 
-  // Finds the rows that describe it, and builds its skills. Until there are tables, everything is blank.
-  // `secretCards`: what the player's collection adds to every card; others' cards have none.
-  void SetMasterData(const SecretBonus* secretCards = nullptr);
-  const CharacterCardModel* CharacterCardMaster = &BlankRow<CharacterCardModel>();
-  const CharacterSeriesAppearanceModel* CharacterSeriesAppearanceMaster = &BlankRow<CharacterSeriesAppearanceModel>();
-  const CharacterSeriesModel* CharacterSeriesMaster = &BlankRow<CharacterSeriesModel>();
-  const CharacterModel* CharacterMaster = &BlankRow<CharacterModel>();
-  std::vector<const TagModel*> TagModels;
-  const SecretBonus* SecretCards = nullptr;
+  // The rows that its id leads to. Blank for the id 0, and until there are tables.
+  const CharacterCardModel& CharacterCardMaster() const;
+  const CharacterSeriesAppearanceModel& CharacterSeriesAppearanceMaster() const;
+  const CharacterSeriesModel& CharacterSeriesMaster() const;
+  const CharacterModel& CharacterMaster() const;
+  const std::vector<const TagModel*>& TagModels() const;
 
-  CharacterEnums::Rarity Rarity() const { return CharacterCardMaster->Rarity; }
-  CharacterEnums::Race Race() const { return CharacterMaster->RaceType; }
-  CharacterEnums::Attribute Attribute() const { return CharacterSeriesAppearanceMaster->Attribute; }
-  CharacterEnums::Attitude Attitude() const { return CharacterSeriesAppearanceMaster->Attitude; }
-  CharacterEnums::Style Style() const { return CharacterSeriesAppearanceMaster->Style; }
-  const std::string& NickName() const { return CharacterSeriesAppearanceMaster->NickName; }
-  const std::string& Name() const { return CharacterSeriesAppearanceMaster->CardName; }
-  bool IsProtect() const { return isProtect == 1; }
+  CharacterEnums::Rarity Rarity() const { return CharacterCardMaster().Rarity; }
+  CharacterEnums::Race Race() const { return CharacterMaster().RaceType; }
+  CharacterEnums::Attribute Attribute() const { return CharacterSeriesAppearanceMaster().Attribute; }
+  CharacterEnums::Attitude Attitude() const { return CharacterSeriesAppearanceMaster().Attitude; }
+  CharacterEnums::Style Style() const { return CharacterSeriesAppearanceMaster().Style; }
+  const std::string& NickName() const { return CharacterSeriesAppearanceMaster().NickName; }
+  const std::string& Name() const { return CharacterSeriesAppearanceMaster().CardName; }
+  bool IsProtect() const { return ProtectFlag == 1; }
+  void ToggleProtectStatus() { ProtectFlag = IsProtect() ? 0 : 1; }
+
+  std::shared_ptr<const SecretBonus> SecretCards;  // of the owner's collection; null: it adds nothing
+  bool IsCatalogSpec = false;                      // not owned: shows what the card can become
 
   // ---- levels and values (card_stats.cpp)
   int MaxLevel() const;      // with every limit break
@@ -47,33 +51,29 @@ struct UserCharacterModel {
   int GetNextLevelExp() const;                 // that the level takes
   int GetTrainingNextLevel(int addExp) const;  // reached with so much more experience
 
-  // By level; with what skills add; and with what the collection adds, too. What a team adds is asked of the card's
-  // place there (team_place.h).
+  // By level; with what skills add; with what the collection adds, too. TeamPlace knows what a team adds.
   CardStats Stats() const;
   CardStats SkillBonusedStats() const;
   CardStats ViewDeckStats() const;
   int BoostGaugeDuration() const;
   int BoostGaugeScaleFactor() const;
 
-  // What it would gain by a linked card.
-  CardStats DefineCharacterLinkParameterBy(const UserCharacterModel& linkedCharacter) const;
-  int GetLinkTotalPowerIncreaseValue(const UserCharacterModel& linkedCharacter) const;
-
   int TotalPowerOf(CardStats stats) const;  // with this card's skills
   int GetTrainingPower() const { return TotalPowerOf(SkillBonusedStats()); }
   int GetViewDeckTotalPower() const { return TotalPowerOf(ViewDeckStats()); }
 
   // ---- skills (card_skills.cpp)
-  UserAbilityModel Ability1, Ability2;
-  std::optional<UserAbilityModel> Ability3;
-  std::optional<UserAttackModel> SpecialAttack, OverdriveAttack;
+  UserAbilityModel Ability1() const;
+  UserAbilityModel Ability2() const;
+  std::optional<UserAbilityModel> Ability3() const;
+  std::optional<UserAttackModel> SpecialAttack() const;
+  std::optional<UserAttackModel> OverdriveAttack() const;
   int OverdriveAttackLevel() const;
   int TotalSkillLevel() const;
   int TotalSkillMaxLevel() const;
   bool IsSkillLevelsMax() const { return TotalSkillLevel() >= TotalSkillMaxLevel(); }
-  std::vector<const UserAbilityModel*> ActiveAbilities() const;        // the third one only works for supporters
-  const AbilityModel& FindYourAbilityMasterFrom(int abilityId) const;  // for answers that name an ability only
-  std::string TransformSpecialAttackDescription() const;               // with the damage of the motion that it names
+  std::vector<UserAbilityModel> ActiveAbilities() const;  // the third one only works for supporters
+  std::string TransformSpecialAttackDescription() const;  // with the damage of the motion that it names
   std::string OverdriveDescription() const;
 
   // ---- limit break (card_limit_break.cpp): sheets of nine enemies
@@ -90,16 +90,7 @@ struct UserCharacterModel {
     return IsTargetLimitBreakPanelReadyToExecute(FindLimitBreakCapableSheet());
   }
   bool CanLimitBreakPerformable() const;
-  // For what knows the episode only; a blank one when there is none.
-  const LimitBreakModel& GetTargetLimitPanelBy(int questEpId) const;
   bool CanYouOverrideLimitBreakPanelBy(const UserCharacterModel& giver) const;
 
   int SellPrice() const;  // exchange points
-
-  // What the managers know of it. Screens keep their marks to themselves (card_question.h).
-  bool ShouldLimitBreakBadge = false, IsFavorite = false, IsTraining = false;
-  bool InDeckSlot = false, InDeckLink = false, IsDeckLeader = false;  // of any deck
-  bool CanExchange() const { return !IsProtect() && !IsFavorite && !IsDeckLeader; }
-  bool CanOverrideLimitBreak = false;  // can take over the panels that a card of lower rarity has cleared
-  bool IsCatalogSpec = false;          // not owned: shows what the card can become
 };

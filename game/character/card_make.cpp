@@ -14,7 +14,6 @@ UserCharacterModel CreateCharacter(const CardSpec& spec) {
   card.AbilityLevel3 = spec.Ability3;
   card.SpecialAttackLevel = spec.SpecialAttack;
   card.overdriveAttackLevel = spec.OverdriveAttack;
-  card.SetMasterData();
   return card;
 }
 

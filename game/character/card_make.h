@@ -1,4 +1,4 @@
-// Cards that nobody owns: in draws, in lists of all cards, of other players.
+// Makes cards that are not in the player's record: for draws, catalogues and other players.
 #pragma once
 #include "game/card/user_character_model.h"
 #include "game/player/user_cache_model.h"
@@ -8,7 +8,7 @@ struct CardSpec {
   int Ability1 = 1, Ability2 = 1, Ability3 = 0, SpecialAttack = 0, OverdriveAttack = 0;
 };
 UserCharacterModel CreateCharacter(const CardSpec& spec);
-// As good as the card can become.
+// At the highest level, with all skills at their maximum.
 UserCharacterModel CreateByCatalog(const CharacterCardModel& card);
 // The card that another player shows; nothing when there is none.
 std::optional<UserCharacterModel> FavoriteCharacterOf(const UserCacheModel& player);

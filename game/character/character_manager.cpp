@@ -47,7 +47,7 @@ Task<bool> CharacterManager::ChangeCharacterProtected(std::string characterCd) {
   const auto answer = co_await Send(ChangeProtect, {{"characterCd", characterCd}});
   if (!answer) co_return false;
   if (const auto card = App::Get<UserManager>().GetUser().GetCharacter(characterCd)) {
-    card->isProtect = card->IsProtect() ? 0 : 1;
+    card->ToggleProtectStatus();
     RecordChanged();
   }
   co_return true;

@@ -8,7 +8,7 @@ class CharacterManager : public FeatureManager {
  public:
   Signal<const std::vector<std::string>&> OnCharacterDeleted;
 
-  // Each gives what became of it; of a failure the player has been told.
+  // False or nothing after a failure, which the player has read by then.
   Task<bool> ChangeFavoriteCharacterBy(std::string characterCd);
   Task<bool> ChangeCharacterProtected(std::string characterCd);
   Task<bool> LimitBreakPanelCompleted(std::string characterCd, int sheet);
@@ -18,7 +18,7 @@ class CharacterManager : public FeatureManager {
   Task<bool> RequestCharacterSell(std::vector<std::string> characterCds);
 
   Task<bool> LoadUserDataOnDemand();  // what the server knows by now
-  Task<> Refresh();                   // the same, without a word when it fails
+  Task<> Refresh();                   // the same, without a dialog when it fails
   Task<> LoadUserData(Caller by) override;
 };
 

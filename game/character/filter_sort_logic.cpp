@@ -7,7 +7,6 @@
 #include "game/character/card_make.h"
 #include "game/core/preference.h"
 #include "game/player/library_rules.h"
-#include "game/player/user_manager.h"
 
 namespace {
 
@@ -34,22 +33,20 @@ bool KeepsRace(const FilterSortContext& context, const Card& card) {
 
 bool KeepsTags(const FilterSortContext& context, const Card& card) {
   if (context.TagSkillIds.empty()) return true;
-  const auto carries = [&](int id) {
-    return std::ranges::find(card.TagModels, id, &TagModel::TagId) != card.TagModels.end();
-  };
+  const auto carries = [&](int id) { return std::ranges::count(card.TagModels(), id, &TagModel::TagId) > 0; };
   return context.IsTagSkillsAndCondition ? std::ranges::all_of(context.TagSkillIds, carries)
                                          : std::ranges::any_of(context.TagSkillIds, carries);
 }
 
 bool KeepsOrigin(const FilterSortContext& context, const Card& card) {
   if (context.Where == WhereFilterType::All) return true;
-  return card.CharacterCardMaster->IsEvent == (context.Where == WhereFilterType::Event ? 1 : 0);
+  return card.CharacterCardMaster().IsEvent == (context.Where == WhereFilterType::Event ? 1 : 0);
 }
 
 bool Keeps(const FilterSortContext& context, const Card& card) {
   return Keeps(context.Rarities, card.Rarity()) && KeepsRace(context, card) &&
          Keeps(context.Attributes, card.Attribute()) && Keeps(context.Attitudes, card.Attitude()) &&
-         (!context.IsLocked || card.IsProtect()) && Keeps(context.SeriesIds, card.CharacterSeriesMaster->SeriesId) &&
+         (!context.IsLocked || card.IsProtect()) && Keeps(context.SeriesIds, card.CharacterSeriesMaster().SeriesId) &&
          KeepsTags(context, card) && KeepsOrigin(context, card) &&
          Keeps(context.KaltorMax, card.IsLimitBreakMaxedOut()) && Keeps(context.SkillMax, card.IsSkillLevelsMax());
 }
@@ -70,7 +67,7 @@ constexpr SortRule Rules[] = {
     {SortType::Rarity, "レアリティ順", [](const Card& card) { return std::int64_t(card.Rarity()); }, false},
     {SortType::Time, "入手順", RegisteredAt},
     {SortType::Character, "キャラ順",
-     [](const Card& card) { return std::int64_t(card.CharacterSeriesMaster->CharacterSeriesId); }, false},
+     [](const Card& card) { return std::int64_t(card.CharacterSeriesMaster().CharacterSeriesId); }, false},
     {SortType::Count, "所持数順", nullptr},
     {SortType::TotalPower, "総合力順", [](const Card& card) { return std::int64_t(card.GetViewDeckTotalPower()); }},
     {SortType::Level, "レベル順", [](const Card& card) { return std::int64_t(card.Level); }},
@@ -79,7 +76,7 @@ constexpr SortRule Rules[] = {
     {SortType::Atk, "攻撃力順", [](const Card& card) { return std::int64_t(card.ViewDeckStats().Atk); }},
     {SortType::Def, "守備力順", [](const Card& card) { return std::int64_t(card.ViewDeckStats().Def); }},
     {SortType::Spd, "スピード順",
-     [](const Card& card) { return std::int64_t(card.CharacterSeriesAppearanceMaster->Speed); }},
+     [](const Card& card) { return std::int64_t(card.CharacterSeriesAppearanceMaster().Speed); }},
 };
 
 // By a key that is worked out once for each card. Equal ones stay as they were.
@@ -120,12 +117,6 @@ Preference<int> StoredDirection(FilterType type) {
 
 }  // namespace
 
-const UserCharacters& PlayersCards() {
-  static const UserCharacters none;
-  const auto& cards = App::Get<UserManager>().GetUser().Characters;
-  return cards ? *cards : none;
-}
-
 UserCharacters UserFilterAndSort(const UserCharacters& cards, const FilterSortContext& context) {
   UserCharacters kept;
   std::ranges::copy_if(cards, std::back_inserter(kept), [&](const auto& card) { return Keeps(context, *card); });
@@ -143,7 +134,7 @@ UserCharacters UserFilterAndSort(const UserCharacters& cards, const FilterSortCo
 
 UserCharacters DefineNormalizedUserCharacters(UserCharacters cards) {
   SortBy(cards, false,
-         [](const Card& card) { return std::pair(card.CharacterMaster->CharacterId, card.CharacterCardId); });
+         [](const Card& card) { return std::pair(card.CharacterMaster().CharacterId, card.CharacterCardId); });
   return cards;
 }
 
@@ -153,7 +144,7 @@ std::vector<const CharacterCardModel*> FilterAndSortBy(const std::vector<const C
   UserCharacters best;
   for (const CharacterCardModel* card : cards) best.push_back(std::make_shared<Card>(CreateByCatalog(*card)));
   std::vector<const CharacterCardModel*> kept;
-  for (const auto& card : UserFilterAndSort(best, context)) kept.push_back(card->CharacterCardMaster);
+  for (const auto& card : UserFilterAndSort(best, context)) kept.push_back(&card->CharacterCardMaster());
   return kept;
 }
 

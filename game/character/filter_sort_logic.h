@@ -1,14 +1,10 @@
 // Filters and sorts cards: the player's, those of the library, and secret cards.
 #pragma once
-#include <memory>
 #include <set>
 
-#include "game/card/user_character_model.h"
 #include "game/character/filter_sort_context.h"
+#include "game/character/players_cards.h"
 #include "game/master/player_rows.h"
-
-using UserCharacters = std::vector<std::shared_ptr<UserCharacterModel>>;
-const UserCharacters& PlayersCards();  // none before they were loaded
 
 // The cards that meet all conditions. Cards that are equal in what they are sorted by go by their ids.
 UserCharacters UserFilterAndSort(const UserCharacters& cards, const FilterSortContext& context);

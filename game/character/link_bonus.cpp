@@ -5,26 +5,39 @@
 #include "engine/base/format.h"
 #include "game/master/consts.h"
 
-static float LinkBonus(const UserCharacterModel& base, const UserCharacterModel& candidate, bool isBonusOnly) {
-  float bonus = 0;
-  if (!isBonusOnly) bonus += float(CharacterLinkParameterRise()) / 1000;
-  if (base.CharacterMaster->CharacterGroup == candidate.CharacterMaster->CharacterGroup) {
-    bonus += float(CharacterLinkSameCharacterBonus()) / 1000;
-  }
-  if (base.Attribute() == candidate.Attribute()) bonus += float(CharacterLinkAttributeBonus()) / 1000;
-  if (base.Attitude() == candidate.Attitude()) bonus += float(CharacterLinkAttitudeBonus()) / 1000;
+namespace {
+
+// In thousandths of the linked card's values: what the two have in common adds to what each link gives.
+int BonusOf(const UserCharacterModel& member, const UserCharacterModel& linked, int CharacterModel::* sameBy) {
+  int bonus = 0;
+  if (member.CharacterMaster().*sameBy == linked.CharacterMaster().*sameBy) bonus += CharacterLinkSameCharacterBonus();
+  if (member.Attribute() == linked.Attribute()) bonus += CharacterLinkAttributeBonus();
+  if (member.Attitude() == linked.Attitude()) bonus += CharacterLinkAttitudeBonus();
   return bonus;
+}
+
+int Share(int thousandths, int value) { return ToInt(std::floor(float(thousandths) * float(value) / 1000)); }
+
+}  // namespace
+
+CardStats DefineCharacterLinkParameterBy(const UserCharacterModel& member, const UserCharacterModel& linked) {
+  const int rate = CharacterLinkParameterRise() + BonusOf(member, linked, &CharacterModel::CharacterId);
+  const CardStats theirs = linked.ViewDeckStats();
+  return {Share(rate, theirs.Hp), Share(rate, theirs.Atk), Share(rate, theirs.Def)};
+}
+
+int GetLinkTotalPowerIncreaseValue(const UserCharacterModel& member, const UserCharacterModel& linked) {
+  return member.TotalPowerOf(DefineCharacterLinkParameterBy(member, linked));
 }
 
 std::string ComputeLinkUpPercentageBy(const UserCharacterModel& base, const UserCharacterModel& candidate) {
   const bool isSame = base.ObjectCd == candidate.ObjectCd ||
-                      base.CharacterSeriesAppearanceMaster == candidate.CharacterSeriesAppearanceMaster;
-  if (isSame) return "";
-  const float bonus = LinkBonus(base, candidate, true);
-  return bonus < float(CharacterLinkAttitudeBonus()) / 1000 ? "" : Format("{0:F0}", bonus * 100);
+                      &base.CharacterSeriesAppearanceMaster() == &candidate.CharacterSeriesAppearanceMaster();
+  const int bonus = isSame ? 0 : BonusOf(base, candidate, &CharacterModel::CharacterGroup);
+  return isSame || bonus < CharacterLinkAttitudeBonus() ? "" : Format("{0:F0}", bonus / 10.0);
 }
 
-int ComputeLinkCharacterTotalPower(const UserCharacterModel& base, const UserCharacterModel& candidate,
-                                   bool isBonusOnly) {
-  return ToInt(std::floor(LinkBonus(base, candidate, isBonusOnly) * float(candidate.GetViewDeckTotalPower())));
+int ComputeLinkCharacterTotalPower(const UserCharacterModel& base, const UserCharacterModel& candidate) {
+  return Share(CharacterLinkParameterRise() + BonusOf(base, candidate, &CharacterModel::CharacterGroup),
+               candidate.GetViewDeckTotalPower());
 }

@@ -66,7 +66,7 @@ UpdatedCharacterStatusContext* ContextOf(Contexts& contexts, const UserCharacter
   return found == contexts.end() ? nullptr : &*found;
 }
 
-// ---- who gets it
+// ---- the cards that get it
 
 Cards Members(const Cards& cards, int targetGroupId) {
   const TargetGroupModel& group = TargetGroupMap.OrFirst(targetGroupId);
@@ -76,7 +76,7 @@ Cards Members(const Cards& cards, int targetGroupId) {
   return members;
 }
 
-// A card's own effect is recorded with the card, whoever gets it.
+// The effect of a card is recorded with the card that gives it, not with those that get it.
 void Give(Contexts& contexts, const Cards& cards, AffectedPassiveEffect effect, int rangeGroupId) {
   const Cards targets = rangeGroupId < 0 ? Cards{effect.Base} : Members(cards, rangeGroupId);
   if (auto* giver = ContextOf(contexts, effect.Base)) giver->AffectedPassiveEffects.push_back(effect);
@@ -97,15 +97,15 @@ void Spread(Contexts& contexts, const Cards& targets, const AffectedPassiveEffec
 
 void GiveAbilities(Contexts& contexts, const Cards& cards, bool isOutGame) {
   for (const UserCharacterModel* card : cards) {
-    for (const UserAbilityModel* ability : card->ActiveAbilities()) {
-      const AbilityModel* row = ability->AbilityMaster;
+    for (const UserAbilityModel& ability : card->ActiveAbilities()) {
+      const AbilityModel* row = ability.AbilityMaster;
       if (!row || (isOutGame && row->IsTriggeredOutgame != 1)) continue;
       Give(contexts, cards,
            {.Base = card,
             .PassiveType = Source::Ability,
             .AbilityType = row->AbilityType,
             .Parameters = ParametersIn(row->ParameterGroupId),
-            .Value = ability->GetValue(),
+            .Value = ability.GetValue(),
             .Ability = ability},
            row->RangeTargetGroupId);
     }
@@ -114,10 +114,9 @@ void GiveAbilities(Contexts& contexts, const Cards& cards, bool isOutGame) {
 
 void GiveTagSkills(Contexts& contexts, const Cards& cards, bool isOutGame) {
   for (const UserCharacterModel* card : cards) {
-    for (const TagModel* tag : card->TagModels) {
-      const auto carriers = std::ranges::count_if(cards, [&](const UserCharacterModel* one) {
-        return std::ranges::find(one->TagModels, tag) != one->TagModels.end();
-      });
+    for (const TagModel* tag : card->TagModels()) {
+      const auto carriers = std::ranges::count_if(
+          cards, [&](const UserCharacterModel* one) { return std::ranges::count(one->TagModels(), tag) > 0; });
       if (carriers < tag->TriggerTargetNum) continue;
       if (isOutGame && (tag->AbilityType != Type::Buff || tag->IsTriggeredOutgame != 1)) continue;
       Give(contexts, cards,
@@ -135,14 +134,14 @@ void GiveTagSkills(Contexts& contexts, const Cards& cards, bool isOutGame) {
 void UseItems(Contexts& contexts, const Cards& cards, const std::vector<const UserItemModel*>& items) {
   using enum QuestEnums::BattleItemType;
   for (const UserItemModel* item : items) {
-    if (!item->ItemMaster || DefineItemType(item->ItemId) != MiscEnums::ItemType::BattleItem) continue;
-    const auto type = item->ItemMaster->BattleItemType;
+    if (DefineItemType(item->ItemId) != MiscEnums::ItemType::BattleItem) continue;
+    const auto type = item->ItemMaster().BattleItemType;
     if (int(type) < 1 || int(type) > 11) continue;
     const auto parameter = type == AllHpUp ? Hp : type == AllAtkUp ? Atk : type == AllDefUp ? Def : None;
     Spread(contexts, cards,
-           {.PassiveType = Source::BattleItem, .Parameters = {parameter}, .Value = item->ItemMaster->Value});
+           {.PassiveType = Source::BattleItem, .Parameters = {parameter}, .Value = item->ItemMaster().Value});
     if (type != GaugeUpAtBeginning) continue;
-    for (auto& context : contexts) context.After.GaugeBonus = PerThousandToRate(item->ItemMaster->Value) - 1;
+    for (auto& context : contexts) context.After.GaugeBonus = PerThousandToRate(item->ItemMaster().Value) - 1;
   }
 }
 

@@ -2,11 +2,11 @@
 // along, and by the quest or the event.
 #pragma once
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "game/character/team_place.h"
 #include "game/enums/misc_enums.h"
-#include "game/master/group_rows.h"
 #include "game/player/user_item_model.h"
 
 // One effect, as it is recorded with the card that gives it, or with the one that gets it when no card does.
@@ -17,7 +17,7 @@ struct AffectedPassiveEffect {
   CharacterEnums::AbilityType AbilityType = CharacterEnums::AbilityType::Buff;
   std::vector<CharacterEnums::Parameter> Parameters = {};
   int Value = 0;  // thousandths, or an amount
-  const UserAbilityModel* Ability = nullptr;
+  std::optional<UserAbilityModel> Ability = std::nullopt;
   const TagModel* Tag = nullptr;
   int TargetGroupId = -1;  // of the cards that a quest or an event favours
 };
@@ -38,13 +38,13 @@ struct Formation {
 std::vector<UpdatedCharacterStatusContext> ComputePassiveEffects(const Formation& formation);
 std::vector<CharacterEnums::Parameter> ParametersIn(int groupId);  // what a skill changes
 
-// What a quest or an event promises, and to whom: 灯籠町の攻撃力を20%アップ.
+// The bonus of a quest or an event, and the cards that get it: 灯籠町の攻撃力を20%アップ.
 std::string BonusText(int targetGroupId, CharacterEnums::Parameter parameter, int value);
 
 // A row of the list of effects.
 struct PassiveEffectDescription {
   std::string ObjectCd;                                // of the card that gives it; none: the quest or the event does
-  std::shared_ptr<UserCharacterModel> Card = nullptr;  // as it stands here: it may be somebody else's
+  std::shared_ptr<UserCharacterModel> Card = nullptr;  // a copy, since it may be another player's
   int GenericId = 0;
   std::string Heading, Name, Description;
   AffectedPassiveEffect::Source PassiveType = {};

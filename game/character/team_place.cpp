@@ -1,9 +1,11 @@
 #include "game/character/team_place.h"
 
+#include "game/character/link_bonus.h"
+
 CardStats TeamPlace::LinkStats() const {
   CardStats stats;
   for (const Card linked : Links) {
-    if (linked) stats = stats + Member->DefineCharacterLinkParameterBy(*linked);
+    if (linked) stats = stats + DefineCharacterLinkParameterBy(*Member, *linked);
   }
   return stats;
 }
@@ -14,7 +16,7 @@ CharacterStatusContext TeamPlace::ComputeBaseCharacterStatus() const {
           .Hp = stats.Hp,
           .Atk = stats.Atk,
           .Def = stats.Def,
-          .SpecialAttackRecastTime = Member->CharacterCardMaster->SpecialAttackRecastTime,
+          .SpecialAttackRecastTime = Member->CharacterCardMaster().SpecialAttackRecastTime,
           .BoostGaugeDuration = Member->BoostGaugeDuration(),
           .BoostGaugeScaleFactor = Member->BoostGaugeScaleFactor()};
 }

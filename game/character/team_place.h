@@ -1,5 +1,5 @@
-// A card as it stands in a team, with the cards linked to it there. Whoever wants to know what a card is worth in a
-// team asks its place: the card knows only what it is by itself.
+// A card in a team, with the cards linked to it there. It computes the card's values in the team; the card itself has
+// only the values without links.
 #pragma once
 #include <array>
 
@@ -9,7 +9,7 @@
 inline constexpr std::size_t LinksOfSlot = 2;
 
 struct TeamPlace {
-  using Card = const UserCharacterModel*;  // null: nobody
+  using Card = const UserCharacterModel*;  // null: a free place
   Card Member = nullptr;
   std::array<Card, LinksOfSlot> Links{};
   bool operator==(const TeamPlace&) const = default;

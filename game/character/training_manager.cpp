@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "game/card/user_character_model.h"
 #include "game/character/character_manager.h"
 #include "game/character/training_errors.h"
 #include "game/core/collections.h"
@@ -16,7 +15,6 @@
 #include "game/net/api_client.h"
 #include "game/player/item_manager.h"
 #include "game/player/library_rules.h"
-#include "game/player/user_manager.h"
 #include "game/rewards/campaigns.h"
 
 namespace {
@@ -35,22 +33,13 @@ TrainingManager::TrainingManager() {
   });
 }
 
-// A failed load leaves nobody away; the game goes on.
+// The game goes on without them when the load fails.
 Task<> TrainingManager::LoadUserData(Caller by) {
   const auto answer = co_await Send(Load.From(by));
   if (!answer) co_return;
   _models = answer->Trainings;
   for (const UserTrainingModel& one : _models) {
     Reminders().RegisterTrainingFinish(one.TrainingAreaId, one.CompleteDate);
-  }
-  MarkCards();
-}
-
-void TrainingManager::MarkCards() {
-  const auto& cards = App::Get<UserManager>().GetUser().Characters;
-  if (!cards) return;
-  for (const auto& card : *cards) {
-    card->IsTraining = FindBy(_models, &UserTrainingModel::CharacterCd, card->ObjectCd) != nullptr;
   }
 }
 
@@ -64,7 +53,6 @@ Task<Answer<TrainingStartResponse>> TrainingManager::Start(int trainingAreaId, s
   if (answer) {
     _models.push_back(answer->Training);
     Reminders().RegisterTrainingFinish(trainingAreaId, answer->Training.CompleteDate);
-    MarkCards();
   }
   co_return answer;
 }
@@ -75,7 +63,6 @@ Task<Answer<UserResponse>> TrainingManager::End(int trainingAreaId, int skipCost
   if (answer) {
     std::erase_if(_models, [&](const auto& one) { return one.TrainingAreaId == trainingAreaId; });
     Reminders().UnregisterTrainingFinish(trainingAreaId);
-    MarkCards();
   }
   co_return answer;
 }

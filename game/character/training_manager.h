@@ -1,4 +1,4 @@
-// Cards that are away to train: where, until when, and what it costs to have one back at once.
+// Cards in training: the area, the end, and the price of ending it early.
 #pragma once
 #include "game/core/feature_manager.h"
 #include "game/master/player_rows.h"
@@ -19,28 +19,27 @@ class TrainingManager : public FeatureManager {
  public:
   TrainingManager();
   const std::vector<UserTrainingModel>& Models() const { return _models; }
-  const UserTrainingModel* In(int trainingAreaId) const;  // null when nobody is there
+  const UserTrainingModel* In(int trainingAreaId) const;  // null when the area is free
 
   Task<Answer<TrainingStartResponse>> Start(int trainingAreaId, std::string characterCd);
-  // Brings the card home. What is paid to skip the rest is an item's id; 0: nothing, the time is over.
+  // Ends a training. `skipCostId`: the item that pays for ending it early; 0: it has ended by itself.
   Task<Answer<UserResponse>> End(int trainingAreaId, int skipCostId = 0);
 
   Task<> LoadUserData(Caller by) override;
   void Reset() override { _models.clear(); }
 
  private:
-  void MarkCards();
   std::vector<UserTrainingModel> _models;
 };
 
 // ---- the rules, which the server shares
 
-// Whether the place can be chosen, or shows because somebody is there.
+// Whether the area is listed: it is open, or a card is training there.
 bool IsDisplayable(const TrainingModel& place, bool isInUse, bool isTutorialOver);
-// Some places open with the last episode of a story. `isCleared` knows the episodes.
+// Some areas open with the last episode of a story. `isCleared` answers for an episode's id.
 bool IsLocked(const TrainingModel& place, const std::function<bool(int)>& isCleared);
-// What a card learns there, with the campaigns of the day: their rates are added up.
-int TrainingExpOf(const TrainingModel& place, const UserLibraryModel& library);  // of whom it is for
+// The experience that a card gets there, with the campaigns of the day. Their rates are added up.
+int TrainingExpOf(const TrainingModel& place, const UserLibraryModel& library);  // `library`: of the card's owner
 // What a start takes; empty for a place that costs nothing.
 Contents CostOf(const TrainingModel& place);
 int GetCurrentSkipCount(const TrainingSkipModel& skips);  // today

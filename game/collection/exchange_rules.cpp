@@ -62,7 +62,7 @@ std::string ResetNote(int shopId) {
 
 std::vector<const ExchangeShopModel*> GetLiberatedMExchangeShopsBy(int rank, int previousRank) {
   std::vector<const ExchangeShopModel*> shops;
-  if (previousRank == 0 && rank == 1) return shops;  // everybody begins there
+  if (previousRank == 0 && rank == 1) return shops;  // the rank of every new player
   for (const ExchangeShopProductModel& row : ExchangeShopProductListMap) {
     const ExchangeShopModel* shop = ExchangeShopMap.Find(row.ExchangeShopId);
     const bool isNew = row.TriggerPvpRank >= 0 && row.TriggerPvpRank <= rank && row.TriggerPvpRank > previousRank;

@@ -1,6 +1,7 @@
 #include "game/deck/auto_formation.h"
 
 #include <algorithm>
+
 #include "game/character/link_bonus.h"
 
 namespace {
@@ -9,7 +10,7 @@ using Card = Lineup::Card;
 using Cards = std::vector<Card>;
 constexpr std::size_t SampleCount = 100;  // of the strongest cards may be linked
 
-int LookOf(Card card) { return card->CharacterCardMaster->CharacterAppearanceId; }
+int LookOf(Card card) { return card->CharacterCardMaster().CharacterAppearanceId; }
 
 // The highest value first; equal ones keep their order.
 template <class Function>
@@ -23,7 +24,7 @@ Cards Ranked(const Cards& cards, Function valueOf) {
   return sorted;
 }
 
-// By their strength without links: those of other teams do not count here.
+// By their strength without links.
 Cards Strongest(std::span<const std::shared_ptr<UserCharacterModel>> all) {
   Cards cards;
   for (const auto& card : all) cards.push_back(card.get());
@@ -31,7 +32,7 @@ Cards Strongest(std::span<const std::shared_ptr<UserCharacterModel>> all) {
 }
 
 // First as many fighters as a match needs, then the strongest of the others: no quest and no match takes a team in
-// which too many support. Who has fewer fighters gets all of them.
+// which too many support. With fewer fighters than that, all of them are members.
 std::size_t ChooseMembers(Lineup& team, const Cards& pool) {
   using enum CharacterEnums::Style;
   std::size_t count = 0;
@@ -57,7 +58,7 @@ class Links {
   Links(Lineup& team, std::size_t count, const Cards& pool) : _team(team), _count(count) {
     for (std::size_t i = 0; i < count; ++i) {
       const Card member = team.Places[i].Member;
-      _ranked.push_back(Ranked(pool, [&](Card card) { return member->GetLinkTotalPowerIncreaseValue(*card); }));
+      _ranked.push_back(Ranked(pool, [&](Card card) { return GetLinkTotalPowerIncreaseValue(*member, *card); }));
     }
   }
 
@@ -87,7 +88,7 @@ class Links {
         if (fits(candidates[i][rank])) rivals.push_back(candidates[i][rank]);
       }
       const auto best = std::ranges::max_element(
-          rivals, {}, [&](Card card) { return ComputeLinkCharacterTotalPower(*place.Member, *card, false); });
+          rivals, {}, [&](Card card) { return ComputeLinkCharacterTotalPower(*place.Member, *card); });
       if (best != rivals.end() && *best == own) return own;
     }
     return nullptr;

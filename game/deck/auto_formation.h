@@ -5,5 +5,5 @@
 
 #include "game/deck/lineup.h"
 
-// Empty when nobody could lead it.
+// Empty when there is no attacker to lead it.
 Lineup ProcessAutoFormation(std::span<const std::shared_ptr<UserCharacterModel>> cards, int unlockedLinks);

@@ -19,13 +19,6 @@ constexpr Call<UserResponse> GetUserData{"deck", "getUserData", DeckErrors};
 
 UserModel& User() { return App::Get<UserManager>().GetUser(); }
 
-// The player's record ties teams and cards together.
-void Tie(std::vector<UserDeckPtr> decks) {
-  UserResponse news;
-  news.Decks = std::move(decks);
-  App::Get<UserManager>().Merge(news);
-}
-
 UserDeckPtr MakeDefault(int deckId, const std::string& leader) {
   auto deck = std::make_shared<UserDeckModel>();
   deck->DeckId = deckId;
@@ -52,7 +45,7 @@ const std::vector<UserDeckPtr>& DeckManager::Decks() {
                              : hasCards                                      ? User().Characters->front()->ObjectCd
                                                                              : "";
   while (decks.size() < limit) decks.push_back(MakeDefault(decks.empty() ? 1 : decks.back()->DeckId + 1, leader));
-  Tie(decks);
+  RecordChanged();
   return decks;
 }
 
@@ -77,7 +70,6 @@ void DeckManager::ChangeLineup(int deckId, const Lineup& lineup) {
   deck->Slots.clear();
   for (const Lineup::Place& place : lineup.Places)
     deck->Slots.push_back({codeOf(place.Member), {codeOf(place.Links[0]), codeOf(place.Links[1])}});
-  Tie(Decks());
   Changed();
 }
 
@@ -109,10 +101,3 @@ void DeckManager::Changed() {
 }
 
 Task<> DeckManager::LoadUserData(Caller by) { co_await SendNeeded(GetUserData.From(by)); }
-
-void DeckManager::Merge(const UserResponse& news) {
-  if (!App::Get<Outbox>().Holds(Outgoing::Teams)) return;
-  for (const UserDeckPtr& deck : news.Decks) {
-    if (const UserDeckPtr ours = FindBy(User().Decks, &UserDeckModel::DeckId, deck->DeckId)) *deck = *ours;
-  }
-}

@@ -1,6 +1,5 @@
 // The player's teams. Screens change them here.
 #pragma once
-#include "engine/base/signal.h"
 #include "game/core/feature_manager.h"
 #include "game/deck/lineup.h"
 #include "game/enums/misc_enums.h"
@@ -14,7 +13,7 @@ class DeckManager : public FeatureManager {
   const std::vector<UserDeckPtr>& Decks();
   UserDeckPtr GetDeck(int deckId);  // or null
   Lineup LineupOf(const UserDeckModel& deck) const;
-  Lineup LineupOf(int deckId);  // nobody when there is none
+  Lineup LineupOf(int deckId);  // without members when there is no such team
 
   void ChangeLineup(int deckId, const Lineup& lineup);
   void ChangeName(int deckId, std::string name);
@@ -23,7 +22,6 @@ class DeckManager : public FeatureManager {
   int GetDeckIdForLeague(MiscEnums::LeagueType league);  // the first team, when none was chosen
 
   Task<> LoadUserData(Caller by) override;
-  void Merge(const UserResponse& news) override;
 
  private:
   void Changed();

@@ -72,7 +72,7 @@ std::string FormationSelection::Advice() const {
   return supports > 0 ? text + Format("サポートは{0}人まで", supports) : text;
 }
 
-// Names those who are still missing.
+// Names the characters that are still missing.
 std::string FormationSelection::LimitAdvice() const {
   if (_limited.Cards.empty() || int(_chosen.size()) >= Required()) return "";
   TargetGroupContext left = _limited;

@@ -1,5 +1,5 @@
-// Who goes into a quest or a league battle, in the order of choice, and what its rules say against somebody. It points
-// to cards: clear it when another screen comes over the one that shows it, since they may be gone afterwards.
+// The fighters for a quest or a league battle, in the order of choice, and the rules that a card may break. It holds
+// pointers to cards: clear it when another screen opens, since a card may be gone afterwards.
 #pragma once
 #include <algorithm>
 #include <optional>
@@ -17,21 +17,21 @@ class FormationSelection {
   };
   FormationSelection() = default;
   explicit FormationSelection(int questEpisodeId);
-  FormationSelection(int required, TargetGroupContext limited);  // for a match; nobody needs to support
+  FormationSelection(int required, TargetGroupContext limited);  // for a match, which takes no supporters
 
   const std::vector<Card>& Chosen() const { return _chosen; }
   int TurnOf(Card card) const;  // 0: it was not chosen
   int Required() const { return int(_capacity) / 100; }
-  bool IsReady() const;  // as many as required, and somebody whom the quest asks for
+  bool IsReady() const;  // as many as required, and one that the quest asks for
 
   // Nothing when the card may be chosen. Only the first reason is told.
   std::optional<Refusal> WhyNot(Card card, bool isCompanion = false) const;
-  bool IsMasked(Card card) const;  // cannot be chosen whatever the others are, or fights already in other clothes
+  bool IsMasked(Card card) const;  // never allowed here, or the same character is chosen already
   void Add(Card card) { _chosen.push_back(card); }
   void Remove(Card card) { std::erase(_chosen, card); }
   void Clear() { _chosen.clear(); }
 
-  // What is still missing, with colours: the count, and whom the quest asks for.
+  // What is still missing, with colours: the count, and the characters that the quest asks for.
   std::string Advice() const;
   std::string LimitAdvice() const;
 

@@ -12,7 +12,7 @@ using Card = Lineup::Card;
 using Place = Lineup::Place;
 
 bool IsSameLook(Card a, Card b) {
-  return a->CharacterCardMaster->CharacterAppearanceId == b->CharacterCardMaster->CharacterAppearanceId;
+  return a->CharacterCardMaster().CharacterAppearanceId == b->CharacterCardMaster().CharacterAppearanceId;
 }
 
 // A card cannot be linked to another one of the same look, nor two of them to one card.
@@ -35,7 +35,7 @@ LineupChange RefuseWithoutLeader() { return {LineupChange::Refused, "編成エ�
 
 }  // namespace
 
-bool IsSameCharacter(Card a, Card b) { return a->CharacterMaster->CharacterId == b->CharacterMaster->CharacterId; }
+bool IsSameCharacter(Card a, Card b) { return a->CharacterMaster().CharacterId == b->CharacterMaster().CharacterId; }
 
 Place* Lineup::PlaceOf(Card card) {
   const auto found = std::ranges::find(Places, card, &Place::Member);
@@ -86,7 +86,7 @@ int FaultOf(const Lineup& team, int unlockedLinks) {
   std::set<int> characters;
   for (std::size_t i = 0; i < team.Places.size(); ++i) {
     const Place& place = team.Places[i];
-    if (place.Member && !characters.insert(place.Member->CharacterMaster->CharacterId).second)
+    if (place.Member && !characters.insert(place.Member->CharacterMaster().CharacterId).second)
       return Status::DeckDuplicateCardInADeck;
     for (Card card : {place.Member, place.Links[0], place.Links[1]}) {
       if (card && !cards.insert(card).second) return Status::DeckDuplicateCardInADeck;

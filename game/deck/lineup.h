@@ -1,4 +1,4 @@
-// Who stands where in a team, and the rules for it. The screens ask them before a change, the server when a team is
+// The places of a team and the rules for them. Screens check a change before it is made, the server checks what is
 // saved.
 #pragma once
 #include <string>
@@ -29,7 +29,7 @@ struct Lineup {
 // Links open one after another: the first ones of all places, then the second ones.
 constexpr int LinkNumber(std::size_t place, std::size_t link) { return int(place + link * DeckMaxSlots) + 1; }
 
-// Nobody fights twice in a team, in whatever clothes. `instead`: the member whose place the card takes.
+// A team has one card of each character. `instead`: the member whose place the card takes.
 bool IsSameCharacter(Lineup::Card a, Lineup::Card b);
 bool CanJoin(const Lineup& team, Lineup::Card card, Lineup::Card instead = nullptr);
 

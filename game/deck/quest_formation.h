@@ -11,7 +11,7 @@
 struct LimitBreakContext {
   std::string FortifyCharacterCd;
   int LimitBreakId = 0, LimitBreakSheet = 0, PanelNum = 0, Difficulty = 0;
-  std::string GuildPlayerCd = {};  // whose card it is, when somebody of the guild has asked for help
+  std::string GuildPlayerCd = {};  // the card's owner, when a guild member has asked for help
   bool IsForMate() const { return !GuildPlayerCd.empty(); }
 };
 

@@ -44,6 +44,10 @@ Task<bool> ApplicationManager::GetMasterData() {
   co_return true;
 }
 
+bool ApplicationManager::MayInterrupt() const {
+  return !IsOpen(SceneNames::InGame) && !App::Get<LeaveGuards>().IsHeld();
+}
+
 // Reloads the player's data when a new day begins or the access token runs out while the game is open. It waits until
 // no fight is running.
 Task<> ApplicationManager::FollowDays() {
@@ -52,10 +56,7 @@ Task<> ApplicationManager::FollowDays() {
   auto& auth = App::Get<AuthManager>();
   const auto isDue = [&auth] { return App::Get<Calendar>().IsOver() || auth.SessionNeedsRenewal(); };
   for (;;) {
-    co_await Until([&] {
-      return isDue() && App::Get<UserManager>().GetUser().IsFinishedTutorial() && !IsOpen(SceneNames::InGame) &&
-             !App::Get<LeaveGuards>().IsHeld();
-    });
+    co_await Until([&] { return isDue() && App::Get<UserManager>().GetUser().IsFinishedTutorial() && MayInterrupt(); });
     // After the computer has slept, the network may not be back yet.
     if (!co_await App::Get<ApiClient>().Reaches()) {
       co_await Seconds(UntilNextLook);
@@ -100,6 +101,8 @@ Task<> ApplicationManager::Return() {
   const SceneLoading loading;
   co_await Frames(1);
   co_await App::Get<Outbox>().Flush();
+  EndUserTasks();  // a late answer would bring the account's data back
+  co_await Frames(1);
   ForgetUserData();
   App::Get<MasterData>().LoadLocalMasters();
   _returning = false;

@@ -10,6 +10,8 @@ class ApplicationManager : public Manager {
   Task<bool> GetMasterData();
   // Ends every screen, popup and task, forgets the account, and opens the title.
   void ReturnToTitle();
+  // False during a fight, and once one is paid for: the title would end it.
+  bool MayInterrupt() const;
 
  private:
   Task<> Return();

@@ -11,6 +11,7 @@
 #include "engine/scene/input_guards.h"
 #include "game/core/upward.h"
 #include "game/deck/deck_errors.h"
+#include "game/flow/application_manager.h"
 #include "game/net/api_client.h"
 #include "game/net/login.h"
 #include "game/player/user_manager.h"
@@ -27,12 +28,27 @@ constexpr Call<UserResponse> Calls[] = {{"deck", "update", DeckErrors, NoMerge |
                                         {"user", "config/update", {}, NoMerge | Quiet},
                                         {"friend", "autoApproval/update", FriendErrors, NoMerge | Quiet}};
 
+std::string Pack(const Params& value) {
+  std::vector<std::string> fields;
+  for (const Param& param : value) fields.insert(fields.end(), {param.Key, param.Value});
+  return ToMessagePack(fields);
+}
+
+Params Unpack(const std::string& value) {
+  const auto fields = FromMessagePack<std::vector<std::string>>(value).value_or(std::vector<std::string>());
+  Params params;
+  for (std::size_t i = 0; i + 1 < fields.size(); i += 2) params.emplace_back(fields[i], fields[i + 1]);
+  return params;
+}
+
 // Each value is a file of its own: a full disk takes no new one, but the old one can still be removed.
 class Unsent {
  public:
   std::string Find(const std::string& name) {
     const auto [held, isNew] = _values.try_emplace(name);
-    if (isNew && !_folder.empty()) held->second = ReadFile(_folder / name).value_or("");
+    if (!isNew || _folder.empty()) return held->second;
+    const auto content = ReadFile(_folder / name);
+    if (content && !Unpack(*content).empty()) held->second = *content;  // else it is damaged
     return held->second;
   }
   void Set(const std::string& name, const std::string& value) {
@@ -54,24 +70,11 @@ std::string NameOf(Outgoing what) {
   return Format("unsent-{0}-{1}", Calls[int(what)].Category, account);
 }
 
-std::string Pack(const Params& value) {
-  std::vector<std::string> fields;
-  for (const Param& param : value) fields.insert(fields.end(), {param.Key, param.Value});
-  return ToMessagePack(fields);
-}
-
-Params Unpack(const std::string& value) {
-  const auto fields = FromMessagePack<std::vector<std::string>>(value).value_or(std::vector<std::string>());
-  Params params;
-  for (std::size_t i = 0; i + 1 < fields.size(); i += 2) params.emplace_back(fields[i], fields[i + 1]);
-  return params;
-}
-
 }  // namespace
 
 void Outbox::Put(Outgoing what, const Params& value) {
   App::Get<Unsent>().Set(NameOf(what), Pack(value));
-  _isFormed |= what == Outgoing::Teams;
+  _hasFormedTeam |= what == Outgoing::Teams;
   _next = App::Current().Now() + QuietSeconds;
   if (!_loop.Running()) _loop = KeepSending();
 }
@@ -93,34 +96,36 @@ Task<> Outbox::LoadUserData(Caller) {
 
 void Outbox::Reset() {
   _next = Never;
-  _isFormed = false;
+  _hasFormedTeam = false;
 }
 
+// Waits while a fight is running: a refusal may lead to the title.
 Task<> Outbox::KeepSending() {
+  const auto& application = App::Get<ApplicationManager>();
   for (;;) {
-    co_await Until([this] { return App::Current().Now() >= _next; });
+    co_await Until([&] { return App::Current().Now() >= _next && application.MayInterrupt(); });
     _next = Never;
-    co_await SendAll(Caller::Background);
+    co_await SendAll();
     const bool isAnyLeft = std::ranges::any_of(Kinds, [this](Outgoing what) { return Holds(what); });
     if (isAnyLeft) _next = std::min(_next, App::Current().Now() + SecondsUntilNextTry);
   }
 }
 
 // A late answer still counts when it comes.
-Task<> Outbox::Flush() { co_await First(SendAll(Caller::Background), BePatient()); }
+Task<> Outbox::Flush() { co_await First(SendAll(), FlushTimeout()); }
 
 // A dialog is read to its end.
-Task<> Outbox::BePatient() {
+Task<> Outbox::FlushTimeout() {
   co_await Seconds(MostSecondsToFlush, Clock::Real);
   co_await Until([] { return !App::Get<InputGuards>().HasQuestion(); });
 }
 
 Task<> Outbox::SendTeams() {
-  if (_isFormed) co_await SendOne(Outgoing::Teams, Caller::Player);
+  if (_hasFormedTeam) co_await SendOne(Outgoing::Teams, Caller::Player);
 }
 
-Task<> Outbox::SendAll(Caller by) {
-  for (const Outgoing what : Kinds) co_await SendOne(what, by);
+Task<> Outbox::SendAll() {
+  for (const Outgoing what : Kinds) co_await SendOne(what, Caller::Background);
 }
 
 Task<> Outbox::SendOne(Outgoing what, Caller by) {

@@ -131,8 +131,8 @@ Task<> ForgetUnsent() {
   auto& user = App::Get<UserManager>();
   if (user.GetUser().Info) user.Run(user.RequestRecord());  // in the middle of the game
   co_await Answered(Tell("お知らせ",
-                         "この端末で変えた編成や設定のうち、保存できていなかったものは、\n別の端末で遊ばれたため、"
-                         "取り消されました。"));
+                         "この端末で変えた編成や設定のうち、\nまだ保存されていなかったものは、\n"
+                         "別の端末で遊ばれたため取り消されました。"));
 }
 
 Task<> ShowNewVersion() { co_await Answered(Open<AppVersionPopup>()); }

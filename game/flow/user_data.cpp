@@ -52,7 +52,7 @@ std::vector<FeatureManager*> Features() {
 std::vector<Manager*> PlayersManagers() {
   return All<
       // clang-format off
-      LibraryCollectionManager,  // its bonus counts in the values of all cards
+      LibraryCollectionManager,
       CharacterManager,
       LoginBonusManager,
       ItemManager,
@@ -68,10 +68,10 @@ std::vector<Manager*> PlayersManagers() {
       GuildManager,
       BannerManager,
       NoticeManager,
-      UserManager,       // ties cards, items and teams together and tells the screens: after all that they show
+      UserManager,
       CreditController,
       BattleManager,
-      TutorialViewManager,  // may start a tutorial at once, so it comes after everything that a tutorial uses
+      TutorialViewManager,  // starts the tutorial, which needs what the managers above have loaded
       UIEffectManager,
       TitleManager,
       Calendar,

@@ -25,16 +25,10 @@ std::optional<ReliefReference> ReliefReference::From(std::string_view text) {
 }
 
 const LimitBreakModel* ReliefReference::LimitBreak() const {
-  UserCharacterModel card{.CharacterCardId = CardId};
-  card.SetMasterData();
-  return card.GetLimitBreak(Sheet, Panel);
+  return UserCharacterModel{.CharacterCardId = CardId}.GetLimitBreak(Sheet, Panel);
 }
 
-std::string ReliefReference::CharacterName() const {
-  UserCharacterModel card{.CharacterCardId = CardId};
-  card.SetMasterData();
-  return card.Name();
-}
+std::string ReliefReference::CharacterName() const { return UserCharacterModel{.CharacterCardId = CardId}.Name(); }
 
 std::string ReliefReference::StoryName() const {
   const LimitBreakModel* row = LimitBreak();

@@ -15,14 +15,11 @@ namespace {
 
 HeapOptional<UserInfoModel>& Myself() { return App::Get<UserManager>().GetUser().Info; }
 
-// Links the card that needs help. False when it was the player's own and is gone.
+// The player's own card is the one of the record. False when it is gone.
 bool Prepare(GuildOfferModel& offer) {
   const UserModel& user = App::Get<UserManager>().GetUser();
-  if (user.Info && offer.TargetPlayerCd == user.Info->UserId()) {
+  if (user.Info && offer.TargetPlayerCd == user.Info->UserId())
     offer.UserCharacterModel = user.GetCharacter(offer.TargetUserCharacterId);
-  } else if (offer.UserCharacterModel) {
-    offer.UserCharacterModel->SetMasterData();
-  }
   return offer.UserCharacterModel != nullptr;
 }
 

@@ -6,18 +6,18 @@
 #include "game/master/queries.h"
 
 void CharacterCard::SetCharacter(const UserCharacterModel& shown) {
-  const CharacterCardModel& card = *shown.CharacterCardMaster;
+  const CharacterCardModel& card = shown.CharacterCardMaster();
   UserCharacterModel best = CreateByCatalog(card);
-  best.SecretCards = shown.SecretCards;  // they strengthen the card at hand, too
-  const CharacterSeriesAppearanceModel& look = *best.CharacterSeriesAppearanceMaster;
+  best.SecretCards = shown.SecretCards;  // the card at hand has this bonus, too
+  const CharacterSeriesAppearanceModel& look = best.CharacterSeriesAppearanceMaster();
   const bool isGreat = card.Rarity >= CharacterEnums::Rarity::SR;
   LoadIconImage(GetCharacterCardAddress(card.CharacterAppearanceId, card.Rarity));
   nickName.Set(look.NickName);
   characterName.Set(look.CardName);
   flavor.Set(isGreat ? look.DescriptionSr : look.DescriptionR);
   cardFlavor.Set(CommentOf(look, card.Rarity));
-  characterVoice.Set("CV: " + best.CharacterMaster->CvName);
-  characterVoice.Show(!best.CharacterMaster->CvName.empty());
+  characterVoice.Set("CV: " + best.CharacterMaster().CvName);
+  characterVoice.Show(!best.CharacterMaster().CvName.empty());
   const CardStats stats = best.ViewDeckStats();
   maxTotalPower.Set(ToCurrencyString(best.GetViewDeckTotalPower()));
   maxHp.Set(ToCurrencyString(stats.Hp));
@@ -25,7 +25,8 @@ void CharacterCard::SetCharacter(const UserCharacterModel& shown) {
   maxDef.Set(ToCurrencyString(stats.Def));
 }
 
-// Ears stand out over the frame. Seen through, the front is drawn for the card at hand before it is turned back.
+// The front is made transparent, not covered, since ears reach over the frame. It is still drawn, so it is ready when
+// the card is turned back.
 void CharacterCard::Reverse() {
   back.Show(!back.IsShown());
   Face().Tint(Color{}.Fade(IsReversed() ? 0 : 1));

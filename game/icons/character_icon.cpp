@@ -21,7 +21,7 @@ void CharacterIcon::SetCharacter(UserCharacterPtr userCharacter, bool enableLong
   _userCharacter = std::move(userCharacter);
   _enableLongPress = enableLongPress;
   if (!_userCharacter) return LoadIconImage({});
-  const CharacterCardModel& card = *_userCharacter->CharacterCardMaster;
+  const CharacterCardModel& card = _userCharacter->CharacterCardMaster();
   eventLogo.Show(card.IsEvent == 1);
   SetCharacter(_userCharacter->Level, card.Rarity);
   LoadIconImage(GetCharacterIconAddress(card.CharacterAppearanceId, card.Rarity));
@@ -44,7 +44,7 @@ void CharacterIcon::SetCharacter(int atLevel, CharacterEnums::Rarity as) {
   rarity.Load(RarityBadgeAddress(as));
 }
 
-// The signs shrink with the icon as long as they can be read. The smallest icons show only the face.
+// Level and rarity shrink with the icon as long as they are legible. The smallest icons show only the face.
 void CharacterIcon::ArrangeChildren() {
   constexpr float Whole = 148, Smallest = 64, Level = 24, Outline = 3, Legible = 15;
   const float share = std::min(Box().W / Whole, 1.0f);

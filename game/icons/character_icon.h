@@ -5,8 +5,8 @@
 
 using UserCharacterPtr = std::shared_ptr<UserCharacterModel>;
 
-// Opens a card's details, which page through its neighbours. Nobody leaves the tutorial this way, or a choice that
-// costs something.
+// Opens a card's details, which page through its neighbours. Does nothing during the tutorial, and while leaving the
+// screen would cost something.
 void ShowCardDetail(UserCharacterPtr card, std::vector<UserCharacterPtr> neighbours = {});
 
 class CharacterIcon : public IconBase {
@@ -20,7 +20,7 @@ class CharacterIcon : public IconBase {
   // A card of the catalogue, as good as it can become, or at a level.
   void SetCharacter(const CharacterCardModel& card, bool enableLongPress = true);
   void SetCharacter(const CharacterCardModel& card, int atLevel, bool enableLongPress);
-  void SetCharacter(int atLevel, CharacterEnums::Rarity as);  // only the signs
+  void SetCharacter(int atLevel, CharacterEnums::Rarity as);  // only level and rarity
   void SetEnableLongPress(bool on) { _enableLongPress = on; }
   const UserCharacterPtr& UserCharacter() const { return _userCharacter; }
   bool HasDetail() const { return _enableLongPress && _userCharacter; }

@@ -33,11 +33,11 @@ void ShowContentDetail(const ContentContextModel& content) {
 void ItemListPopup::Created() {
   Options.KeepsDisplay = true;
   auto held = App::Get<UserManager>().GetUser().Items.value_or(ItemManager::Items());
-  std::erase_if(held, [](const auto& item) { return item->Count < 1 || !item->ItemMaster; });
-  std::ranges::stable_sort(held, {}, [](const auto& item) { return item->ItemMaster->OrderNum; });
+  std::erase_if(held, [](const auto& item) { return item->Count < 1; });
+  std::ranges::stable_sort(held, {}, [](const auto& item) { return item->ItemMaster().OrderNum; });
   message.Show(held.empty());
   list.Show(held, [](ItemCell& cell, const std::shared_ptr<UserItemModel>& item) {
     cell.icon.Fill({ContentType::Item, item->ItemId, item->Count}, true);
-    cell.name.Set(item->ItemMaster->ItemName);
+    cell.name.Set(item->ItemMaster().ItemName);
   });
 }

@@ -1,4 +1,4 @@
-// A lamp for each win that is needed, or for each opponent of a sheet: so many of them burn.
+// A row of lamps, one for each win that is needed or for each opponent of a sheet. The first `lit` of them are on.
 #pragma once
 #include "engine/ui/image.h"
 

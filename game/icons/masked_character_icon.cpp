@@ -1,8 +1,9 @@
 #include "game/icons/masked_character_icon.h"
 
+static constexpr std::string_view UseTexts[] = {"", "修行中", "リンク中", "編成中", "リーダー"};  // by CardUse
+
 // Every mark is set on every fill: the icon may have stood for another card.
 void MaskedCharacterIcon::SetCharacter(UserCharacterPtr card, const CardMarks& marks, bool enableLongPress) {
-  const bool isTraining = card && card->IsTraining && !card->InDeckSlot && !card->InDeckLink;
   CharacterIcon::SetCharacter(std::move(card), enableLongPress);
   _takesTaps = marks.TakesTaps;
   grayScale.Show(marks.IsGrey);
@@ -11,10 +12,10 @@ void MaskedCharacterIcon::SetCharacter(UserCharacterPtr card, const CardMarks& m
   protect.Show(marks.IsProtected);
   badge.Show(marks.IsLimitBreakReady);
   limitBreakOverride.Show(marks.CanOverrideLimitBreak);
-  const bool isSupport = marks.Use.empty() && marks.IsSupport;
-  const std::string_view use = isSupport ? "サポート" : marks.Use;
+  const bool isSupport = marks.Use == CardUse::None && marks.IsSupport;
+  const std::string_view use = isSupport ? "サポート" : UseTexts[std::size_t(marks.Use)];
   useLabel.Show(!use.empty());
-  useLabel.Load(isTraining || isSupport ? "ui/tag/green" : "ui/tag");
+  useLabel.Load(marks.Use == CardUse::Training || isSupport ? "ui/tag/green" : "ui/tag");
   useText.Show(!use.empty());
   useText.Set(std::string(use));
   deckNum.Show(marks.Number > 0);

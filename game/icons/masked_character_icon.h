@@ -1,4 +1,4 @@
-// The icon of a card in a list, with what the list has to say about it.
+// The icon of a card in a list, with its marks (card_marks.h).
 #pragma once
 #include "game/character/card_marks.h"
 #include "game/icons/character_icon.h"

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <unordered_map>
 
+#include "game/master/derived.h"
+
 namespace {
 
 // Pointers to rows, sorted by their keys.
@@ -32,6 +34,8 @@ void Sort(Sorted& sorted, const HeldRows& table, const RowOrder& order) {
 }
 
 }  // namespace
+
+int TablesEdition() { return int(App::Get<LoadedTables>().Editions.size()); }
 
 const HeldRows& RowsOf(const RowKind& kind) { return App::Get<LoadedTables>().Tables[&kind]; }
 

@@ -199,8 +199,8 @@ Task<> AuthManager::Login() {
     if (wasKnown) co_await OfferNewStart();
     if (!co_await FindRoom()) co_await GiveUp();
     co_await GetRequestToken();
-  } else if (_store->Registered() && !_store->AccessNeedsRenewal()) {
-    if (co_await VerifySession() == Outcome::Refused) co_await ForgetUnsent();
+  } else if (_store->Registered() && co_await VerifySession() == Outcome::Refused) {
+    co_await ForgetUnsent();
   }
   if (!co_await Keep()) co_await GiveUp();
   if (!co_await GetAccessToken()) co_await OfferNewStart();

@@ -1,5 +1,4 @@
-// What the server advertises on the home screen. Some banners stay only until the player has done so often what they
-// offer.
+// The banners of the home screen. Some of them go once the player has used their offer a number of times.
 #pragma once
 #include "game/core/feature_manager.h"
 #include "game/enums/transition_enums.h"

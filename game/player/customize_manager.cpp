@@ -81,7 +81,7 @@ Task<bool> CustomizeManager::RequestUpdateUserCustomize(MiscEnums::CustomizeType
   co_return true;
 }
 
-// The marks go at once; whether the server has heard of it does not matter to the player.
+// The NEW marks go at once, also when the call fails.
 Task<> CustomizeManager::RequestReadNewItems(std::vector<int> itemIds) {
   for (const int id : itemIds) {
     if (const auto item = FindBy(*CustomizeItems, &UserCustomizeItem::CustomizeItemId, id)) item->IsNew = false;

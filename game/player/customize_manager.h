@@ -10,7 +10,7 @@ class CustomizeManager : public FeatureManager {
 
   // The chosen costume, background or tune; null for none.
   const CustomizeItemModel* GetSettingItemBy(MiscEnums::CustomizeType type) const;
-  int GetSettingNaviCharaId() const;  // who wears the chosen costume; -1 for nobody
+  int GetSettingNaviCharaId() const;  // the character with the chosen costume; -1: none
   bool HasCustomizeItem(int itemId) const;
   // The costumes of a character that the player owns, the first one first.
   std::vector<const CustomizeItemModel*> CostumesOf(int characterId) const;

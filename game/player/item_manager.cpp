@@ -22,20 +22,20 @@ const ItemManager::Items& HeldItems() {
 template <class Test>
 ItemManager::Items Those(Test test) {
   ItemManager::Items found;
-  std::ranges::copy_if(HeldItems(), std::back_inserter(found),
-                       [&](const auto& item) { return item->ItemMaster && test(*item); });
+  std::ranges::copy_if(HeldItems(), std::back_inserter(found), [&](const auto& item) { return test(*item); });
   return found;
 }
 
 }  // namespace
 
 ItemManager::Items ItemManager::GetQuestItems() const {
-  return Those([](const UserItemModel& item) { return int(item.ItemMaster->BattleItemType) >= 1 && item.Count > 0; });
+  return Those([](const UserItemModel& item) { return int(item.ItemMaster().BattleItemType) >= 1 && item.Count > 0; });
 }
 
 ItemManager::Items ItemManager::GetCreditItems() const {
-  return Those(
-      [](const UserItemModel& item) { return DefineItemType(item.ItemMaster->ItemId) == MiscEnums::ItemType::Credit; });
+  return Those([](const UserItemModel& item) {
+    return DefineItemType(item.ItemMaster().ItemId) == MiscEnums::ItemType::Credit;
+  });
 }
 
 std::shared_ptr<UserItemModel> ItemManager::GetItemBy(int itemId) const {

@@ -5,6 +5,7 @@
 #include "game/core/collections.h"
 #include "game/core/server_timer.h"
 #include "game/gui/notify_tween.h"
+#include "game/master/master_data.h"
 #include "game/master/player_rows.h"
 #include "game/net/api_client.h"
 #include "game/net/user_notices.h"
@@ -31,14 +32,12 @@ bool HasUnread(const UserLibraryModel& library) {
 
 }  // namespace
 
-void LibraryCollectionManager::SumUp() {
-  _secret = {};
-  for (UserLibrarySecretCard& card : Library.LibrarySecretCards) {
-    const SecretCardModel* row = card.SecretCardMaster = SecretCardMap.Find(card.SecretCardId);
-    if (row)
-      _secret = _secret + SecretBonus{std::max(row->HpPlus, 0), std::max(row->AtkPlus, 0), std::max(row->DefPlus, 0)};
-  }
+// The collection may arrive before the tables.
+LibraryCollectionManager::LibraryCollectionManager() {
+  App::Get<MasterData>().TablesRebuilt.Listen(this, [this] { SumUp(); });
 }
+
+void LibraryCollectionManager::SumUp() { *_secret = SecretBonusOf(Library.LibrarySecretCards); }
 
 void LibraryCollectionManager::TakeOver(UserLibraryModel library) {
   const auto known = std::exchange(Library, std::move(library)).LibraryAchievements;
@@ -101,7 +100,7 @@ void LibraryCollectionManager::Merge(const UserResponse& news) {
 
 void LibraryCollectionManager::Reset() {
   Library = {};
-  _secret = {};
+  *_secret = {};
   _newTitles.clear();
   ShouldBadge = false;
 }

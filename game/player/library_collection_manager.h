@@ -7,12 +7,13 @@
 
 class LibraryCollectionManager : public FeatureManager {
  public:
+  LibraryCollectionManager();
+
   UserLibraryModel Library;
   Value<bool> ShouldBadge;  // something in it has not been seen yet
 
-  // Added to every card of the player. The object stays the same.
-  const SecretBonus* SecretCardBonus() const { return &_secret; }
-  void SumUp();  // after the collection or its table has changed
+  // What the collection adds to every card of the player. The cards share the object, which follows the collection.
+  std::shared_ptr<const SecretBonus> SecretCardBonus() const { return _secret; }
 
   Task<bool> LoadUserDataOnDemand();  // what the server knows by now
   // The player has seen a part of it. Its marks stay until the collection is opened again.
@@ -29,6 +30,7 @@ class LibraryCollectionManager : public FeatureManager {
 
  private:
   void TakeOver(UserLibraryModel library);
-  SecretBonus _secret;
+  void SumUp();
+  const std::shared_ptr<SecretBonus> _secret = std::make_shared<SecretBonus>();
   std::vector<int> _newTitles;
 };

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/format.h"
+#include "game/card/card_kind.h"
 #include "game/core/collections.h"
 #include "game/master/card_rows.h"
 #include "game/master/player_rows.h"
@@ -27,6 +28,15 @@ int CreditDecreaseRate(const UserLibraryModel& library) {
   return row ? int(count) * row->Value : 0;
 }
 
+SecretBonus SecretBonusOf(const std::vector<UserLibrarySecretCard>& cards) {
+  SecretBonus bonus;
+  for (const UserLibrarySecretCard& card : cards) {
+    if (const SecretCardModel* row = SecretCardMap.Find(card.SecretCardId))
+      bonus = bonus + SecretBonus{std::max(row->HpPlus, 0), std::max(row->AtkPlus, 0), std::max(row->DefPlus, 0)};
+  }
+  return bonus;
+}
+
 CharacterEnums::Rarity RarityOf(const SecretCardModel& card) {
   using enum CharacterEnums::Rarity;
   constexpr CharacterEnums::Rarity rarities[] = {R, RPlus, SR, SRPlus};
@@ -45,9 +55,7 @@ std::string GetPassiveDescription(const SecretCardModel& card) {
 std::set<int> DefineUserOwnedUniqueSeriesIds(const UserLibraryModel& library) {
   std::set<int> ids;
   for (const UserLibraryCharacter& card : library.LibraryCharacters) {
-    const auto& look =
-        CharacterSeriesAppearanceMap.OrFirst(CharacterCardMap.OrFirst(card.CharacterCardId).CharacterAppearanceId);
-    ids.insert(CharacterSeriesMap.OrFirst(look.CharacterSeriesId).SeriesId);
+    ids.insert(KindOf(card.CharacterCardId).Series->SeriesId);
   }
   return ids;
 }

@@ -2,6 +2,7 @@
 #pragma once
 #include <set>
 
+#include "game/card/card_values.h"
 #include "game/enums/character_enums.h"
 #include "game/player/user_library_model.h"
 
@@ -11,6 +12,8 @@ float BonusRate(const UserLibraryModel& library, LibraryEnums::BonusType bonus);
 // Per cent that a credit comes back sooner.
 int CreditDecreaseRate(const UserLibraryModel& library);
 
+// What secret cards add to every card of their owner.
+SecretBonus SecretBonusOf(const std::vector<UserLibrarySecretCard>& cards);
 CharacterEnums::Rarity RarityOf(const SecretCardModel& card);
 std::string GetPassiveDescription(const SecretCardModel& card);  // 体力が+50上昇
 

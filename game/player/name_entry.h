@@ -1,10 +1,10 @@
-// Who has won the first fight gets a name; from then on the guide leads.
+// A new player enters a name after the first fight. The tutorial follows.
 #pragma once
 #include <string>
 
 #include "engine/base/task.h"
 
-// False when the server has not kept it. Whoever left between name and guide goes on there.
+// False when the server has not stored the tutorial's step. A name that was entered before is not asked for again.
 Task<bool> Introduce();
 
 // How a player is called, also before that.

@@ -1,4 +1,4 @@
-// What nobody may write, and what is no name.
+// Words that are forbidden in texts and names, and texts that are no names.
 #pragma once
 #include <algorithm>
 #include <string_view>

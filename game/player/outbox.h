@@ -28,14 +28,14 @@ class Outbox : public FeatureManager {
 
  private:
   Task<> KeepSending();
-  Task<> BePatient();
-  Task<> SendAll(Caller by);
+  Task<> FlushTimeout();
+  Task<> SendAll();
   Task<> SendOne(Outgoing what, Caller by);
   Task<> AskToSendAgain(int status);
 
   static constexpr double Never = std::numeric_limits<double>::infinity();
   TaskSlot _loop;
-  double _next = Never;    // when the loop sends
-  int _sending = 0;        // one value at a time, so that an older one never overtakes a newer one
-  bool _isFormed = false;  // a team, since the login
+  double _next = Never;         // when the loop sends
+  int _sending = 0;             // one value at a time, so that an older one never overtakes a newer one
+  bool _hasFormedTeam = false;  // since the login
 };

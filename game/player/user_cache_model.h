@@ -8,7 +8,7 @@ struct UserCacheCharacterModel {
   RECORD((std::string, Id, "_id"), (int, Level, "level"), (int, Exp, "exp"), (int, LimitBreak, "limitBreak"),
          (int, Ability1Level, "ability1Level"), (int, Ability2Level, "ability2Level"),
          (int, Ability3Level, "ability3Level"), (int, SpecialAttackLevel, "special_attack_level"),
-         (int, OverdriveAttackLevel, "overdrive_attack_level"), (int, isProtect, "isProtect"),
+         (int, OverdriveAttackLevel, "overdrive_attack_level"), (int, ProtectFlag, "isProtect"),
          (std::string, UserCd, "userCd"), (int, CharacterCardId, "character_card_id"),
          (std::string, RegisterDate, "registerDate"))
 };

@@ -45,7 +45,7 @@ UserCredit UserCredit::Copy() const {
   return copy;
 }
 
-// RecoveryDate is the end of the whole queue.
+// RecoveryDate is the end of the recovery of all used credits, which come back one after another.
 int UserCredit::RemainSec() const {
   if (RecoveryDate.empty() || Used == 0) return 0;
   return int(SecondsUntil(RecoveryDate) - double(GetCreditRecoveryTime()) * (Used - 1));
@@ -56,14 +56,14 @@ int UserCredit::ReleaseRemainSec() const {
 int UserCredit::FinishRemainSec() const {
   return FinishDate.empty() || SubscriptionItemId < 0 ? 0 : int(SecondsUntil(FinishDate));
 }
-// The one in use comes back last.
+// The credit in use recovers last.
 int UserCredit::RemainSecToMax() const {
   UserCredit later = *this;
   if (InUsed > 0) later.OnEndCreditUse();
   return later.RecoveryDate.empty() ? 0 : std::max(0, int(SecondsUntil(later.RecoveryDate)));
 }
 
-// It joins the end of the queue from when it was free, however long ago the game has looked.
+// The credit recovers after all others, counted from its ReleaseDate, which may be long past.
 void UserCredit::OnEndCreditUse() {
   if (InUsed <= 0) return;
   --InUsed;
@@ -83,7 +83,7 @@ void UserCredit::OnEndSubscription() { SubscriptionItemId = -1; }
 
 bool UserCredit::IsOnSubscription() const { return SubscriptionItemId >= 1 && !HasPassed(FinishDate); }
 
-// Once a day, from one beginning to the next.
+// Once a day, counted from the start of the last ticket.
 bool UserCredit::MayPlayFree() const {
   if (FinishDate.empty()) return true;
   const std::chrono::seconds lasts(ItemMap.OrFirst(ItemConst::PlaySubscription).Value);

@@ -1,12 +1,14 @@
 #pragma once
 
-#include "game/card/user_character_model.h"
+#include <memory>
+#include <string>
+#include <vector>
 
-// A place in a deck: a card and the cards linked to it.
+#include "engine/base/record.h"
+
+// A place in a deck: a card and the cards linked to it, by their codes.
 struct UserDeckSlotModel {
   RECORD((std::string, CharacterCd, "characterCd"), (std::vector<std::string>, linkCharacterCds, "linkCharacterCds"))
-
-  std::shared_ptr<UserCharacterModel> UserCharacter;  // the card itself, if the player has it
 };
 
 // A team of the player. The card in the first slot leads it.
@@ -15,3 +17,8 @@ struct UserDeckModel {
          (std::vector<UserDeckSlotModel>, Slots, "slots"), (bool, ForLeagueA, "forLeagueA"),
          (bool, ForLeagueS, "forLeagueS"))
 };
+
+// What a player does with a card. Of several uses the last one here is told.
+enum class CardUse { None, Training, Linked, Member, Leader };
+CardUse UseIn(const UserDeckModel& deck, std::string_view characterCd);
+CardUse UseIn(const std::vector<std::shared_ptr<UserDeckModel>>& decks, std::string_view characterCd);

@@ -7,5 +7,5 @@ struct UserItemModel {
   RECORD((std::string, ObjectCd, "objectCd"), (int, ItemId, "item_id"), (int, Count, "count"),
          (int, OrderNum, "order_num"))
 
-  const ItemModel* ItemMaster = nullptr;
+  const ItemModel& ItemMaster() const { return ItemMap.OrFirst(ItemId); }
 };

@@ -19,7 +19,6 @@ struct UserLibrarySecretCard {
          (int, QuestEpId, "quest_ep_id"))
 
   bool IsNew = false;  // wears the NEW mark
-  const SecretCardModel* SecretCardMaster = nullptr;
 };
 
 struct UserLibraryTagSkill {

@@ -1,13 +1,11 @@
 #include "game/player/user_manager.h"
 
-#include <unordered_map>
-
 #include "engine/device/device.h"
 #include "engine/device/store.h"
 #include "engine/ui/scroll_view.h"
 #include "game/assets/media_asset_manager.h"
 #include "game/assets/sound_manager.h"
-#include "game/card/skill_fortify_rules.h"
+#include "game/card/user_character_model.h"
 #include "game/core/calendar.h"
 #include "game/core/collections.h"
 #include "game/core/local_notifications.h"
@@ -16,7 +14,6 @@
 #include "game/core/settings.h"
 #include "game/core/upward.h"
 #include "game/gui/popup_mask.h"
-#include "game/master/master_data.h"
 #include "game/master/reward_rows.h"
 #include "game/net/api_client.h"
 #include "game/player/library_collection_manager.h"
@@ -51,10 +48,7 @@ constexpr Call<UserResponse> PlayByZeroCredit{"user", "playByZeroCredit", UserEr
 
 }  // namespace
 
-UserManager::UserManager() {
-  App::Get<MasterData>().TablesRebuilt.Listen(this, [this] { LinkMasters(); });
-  BindVolumes(*this);
-}
+UserManager::UserManager() { BindVolumes(*this); }
 
 void UserManager::Reset() {
   _user = {};
@@ -191,18 +185,9 @@ bool UserManager::IsPartiallyOnMaintenance(PartialMaintenanceType type) const {
 void UserManager::Merge(const UserResponse& response) {
   const bool isFirst = !_user.Info;  // then nothing here is newer
   if (response.Info) MergeInfo(*response.Info);
-  if (response.Characters) ::Merge(_user.Characters, *response.Characters, &UserCharacterModel::ObjectCd);
+  if (response.Characters) MergeCards(*response.Characters);
   if (response.Items) MergeItems(*response.Items);
-  if (!response.Decks.empty()) {
-    const auto held = std::exchange(_user.Decks, response.Decks);
-    for (const auto& deck : held) {  // one that was just formed may not have been saved yet
-      if (!FindBy(_user.Decks, &UserDeckModel::DeckId, deck->DeckId)) _user.Decks.push_back(deck);
-    }
-    std::ranges::sort(_user.Decks, {}, &UserDeckModel::DeckId);
-  }
-  if (response.Items || response.Characters || response.Libraries) LinkMasters();
-  if (response.Info || response.Characters) MarkFavorite();
-  if (response.Characters || !response.Decks.empty()) LinkDecks();
+  if (!response.Decks.empty()) MergeDecks(response.Decks);
   if (response.Config && (isFirst || !App::Get<Outbox>().Holds(Outgoing::Settings))) {
     SetConfig(*response.Config);
     App::Get<SoundManager>().SaveVolumesToPrefs();  // the next title is as loud
@@ -230,6 +215,27 @@ void UserManager::MergeInfo(const UserInfoModel& news) {
   if (news.UserCreditSet) OnCreditUpdated.Raise(*_user.Info->UserCreditSet);
 }
 
+void UserManager::MergeCards(const Diff<UserCharacterModel>& news) {
+  ::Merge(_user.Characters, news, &UserCharacterModel::ObjectCd);
+  if (!_user.Characters) return;
+  const auto bonus = App::Get<LibraryCollectionManager>().SecretCardBonus();
+  for (const auto& card : *_user.Characters) card->SecretCards = bonus;
+}
+
+// The server may not know yet what the player has just changed, nor a team that is new.
+void UserManager::MergeDecks(std::vector<std::shared_ptr<UserDeckModel>> news) {
+  const bool isHeldNewer = App::Get<Outbox>().Holds(Outgoing::Teams);
+  for (const auto& held : _user.Decks) {
+    const auto known = std::ranges::find(news, held->DeckId, &UserDeckModel::DeckId);
+    if (known == news.end())
+      news.push_back(held);
+    else if (isHeldNewer)
+      *known = held;
+  }
+  std::ranges::sort(news, {}, &UserDeckModel::DeckId);
+  _user.Decks = std::move(news);
+}
+
 // Counts are replaced or added up; the player never holds an item twice.
 void UserManager::MergeItems(const Diff<UserItemModel>& news) {
   if (!_user.Items) {
@@ -248,54 +254,5 @@ void UserManager::MergeItems(const Diff<UserItemModel>& news) {
   }
   for (const auto& item : news.Deleted) {
     std::erase(*_user.Items, FindBy(*_user.Items, &UserItemModel::ObjectCd, item->ObjectCd));
-  }
-}
-
-void UserManager::LinkDecks() {
-  if (!_user.Characters) return;
-  std::unordered_map<std::string_view, const std::shared_ptr<UserCharacterModel>*> byCd;
-  for (const auto& card : *_user.Characters) {
-    card->InDeckSlot = card->InDeckLink = card->IsDeckLeader = false;
-    byCd.emplace(card->ObjectCd, &card);
-  }
-  const auto find = [&](const std::string& objectCd) {
-    const auto found = byCd.find(objectCd);
-    return found == byCd.end() ? nullptr : *found->second;
-  };
-  for (const auto& deck : _user.Decks) {
-    for (UserDeckSlotModel& slot : deck->Slots) {
-      slot.UserCharacter = find(slot.CharacterCd);
-      if (slot.UserCharacter) slot.UserCharacter->InDeckSlot = true;
-      for (const std::string& linked : slot.linkCharacterCds) {
-        if (const auto card = find(linked)) card->InDeckLink = true;
-      }
-    }
-    if (!deck->Slots.empty() && deck->Slots[0].UserCharacter) deck->Slots[0].UserCharacter->IsDeckLeader = true;
-  }
-}
-
-// Rows that the records refer to; before there are tables they refer to nothing.
-void UserManager::LinkMasters() {
-  auto& collection = App::Get<LibraryCollectionManager>();
-  collection.SumUp();
-  if (_user.Items && !ItemMap.empty()) {
-    for (const auto& item : *_user.Items) item->ItemMaster = &ItemMap.OrFirst(item->ItemId);
-  }
-  if (!_user.Characters || CharacterCardMap.empty()) return;
-  std::unordered_map<int, int> owned;  // cards of each kind
-  for (const auto& card : *_user.Characters) ++owned[card->CharacterCardId];
-  for (const auto& card : *_user.Characters) {
-    card->SetMasterData(collection.SecretCardBonus());
-    const bool hasTwin = owned[card->CharacterCardId] > 1 && card->TotalSkillLevel() != card->TotalSkillMaxLevel();
-    card->ShouldLimitBreakBadge = hasTwin || card->CanLimitBreakPerformable();
-  }
-  SetSkillFortifyOverrideCondition(*_user.Characters);
-}
-
-void UserManager::MarkFavorite() {
-  const std::string favorite = _user.FavoriteCharacterCd();
-  if (!_user.Characters) return;
-  for (const auto& card : *_user.Characters) {
-    card->IsFavorite = !favorite.empty() && card->ObjectCd == favorite;
   }
 }

@@ -57,10 +57,9 @@ class UserManager : public FeatureManager {
   Task<bool> ChangeCredits(Call<UserResponse> call, Params params);
   void MergeInfo(const UserInfoModel& news);
   void SetTutorialStep(int step);
+  void MergeCards(const Diff<UserCharacterModel>& news);
+  void MergeDecks(std::vector<std::shared_ptr<UserDeckModel>> news);
   void MergeItems(const Diff<UserItemModel>& news);
-  void LinkDecks();
-  void LinkMasters();
-  void MarkFavorite();
 
   UserModel _user;
   Value<ConfigModel> _config{ConfigModel::DefaultConfig()};

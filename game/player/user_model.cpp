@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/card/user_character_model.h"
 #include "game/player/user_deck_model.h"
 #include "game/player/user_info_model.h"
 
@@ -35,6 +36,14 @@ bool UserModel::IsFinishedFunctionTutorial(TutorialConst::Flags flags) const {
 std::shared_ptr<UserCharacterModel> UserModel::GetCharacter(std::string_view objectCd) const {
   if (objectCd.empty() || !Characters) return nullptr;
   return FirstOf(*Characters, [&](const auto& card) { return card.ObjectCd == objectCd; });
+}
+
+std::vector<std::shared_ptr<UserCharacterModel>> UserModel::MembersOf(const UserDeckModel& deck) const {
+  std::vector<std::shared_ptr<UserCharacterModel>> members;
+  for (const UserDeckSlotModel& slot : deck.Slots) {
+    if (auto card = GetCharacter(slot.CharacterCd)) members.push_back(std::move(card));
+  }
+  return members;
 }
 
 std::shared_ptr<UserDeckModel> UserModel::GetLeagueDeck(MiscEnums::LeagueType league) const {

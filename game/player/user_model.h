@@ -36,6 +36,8 @@ struct UserModel {
   std::int64_t TotalGem() const;
 
   std::shared_ptr<UserCharacterModel> GetCharacter(std::string_view objectCd) const;  // or null
+  // The members of a team in their order, without its empty places.
+  std::vector<std::shared_ptr<UserCharacterModel>> MembersOf(const UserDeckModel& deck) const;
   std::shared_ptr<UserDeckModel> GetLeagueDeck(MiscEnums::LeagueType league) const;
   std::shared_ptr<UserDeckModel> GetBattleShipDeck() const;
   bool IsFinishedTutorial() const;

@@ -1,5 +1,6 @@
 #include "game/player/user_response.h"
 
+#include "game/card/user_character_model.h"
 #include "game/core/diff.h"
 #include "game/player/config_model.h"
 #include "game/player/user_deck_model.h"

@@ -1,4 +1,4 @@
-// The player's volumes, as they are heard. Silence leaves them as they are; this device remembers it.
+// Applies the player's volumes to the sound. Muting does not change the volumes, and is stored on this device.
 #pragma once
 
 class UserManager;

@@ -7,7 +7,7 @@
 
 namespace {
 
-// A wrong number only asks for another one.
+// After a wrong number the player can type another one.
 constexpr auto RoomErrors = [] {
   auto errors = std::to_array(PvpErrors);
   for (ErrorRow& row : errors) {

@@ -1,6 +1,5 @@
 // The screen of a league.
 #pragma once
-#include "game/core/scene_names.h"
 #include "game/core/screen.h"
 #include "game/enums/misc_enums.h"
 

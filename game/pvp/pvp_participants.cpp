@@ -7,6 +7,7 @@
 #include "game/guild/guild_manager.h"
 #include "game/master/pvp_rows.h"
 #include "game/player/league_ranks.h"
+#include "game/player/library_rules.h"
 #include "game/player/user_info_model.h"
 #include "game/player/user_model.h"
 
@@ -150,31 +151,24 @@ PvpParticipants Self(const UserModel& user) {
 
 bool IsOrganizable(const Card& character) { return character && character->Style() != CharacterEnums::Style::Support; }
 
-void TakeTeam(PvpParticipants& side, const UserDeckModel* deck) {
+void TakeTeam(PvpParticipants& side, const UserModel& user, const UserDeckModel* deck) {
   if (!deck) return;
   side.Slots = deck->Slots;
-  for (const UserDeckSlotModel& slot : deck->Slots) {
-    if (IsOrganizable(slot.UserCharacter)) side.OrganizableCharacters.push_back(slot.UserCharacter);
-  }
+  std::ranges::copy_if(user.MembersOf(*deck), std::back_inserter(side.OrganizableCharacters), IsOrganizable);
 }
 
-// A card and the bonus from its owner's collection. The card points to the bonus, so both are one object.
-struct OwnedCard {
-  UserCharacterModel Card;
-  SecretBonus Bonus;
-};
-Card Complete(const Card& card, const SecretBonus& bonus) {
+Card WithCollection(const Card& card, const std::shared_ptr<const SecretBonus>& bonus) {
   if (!card) return nullptr;
-  const auto owned = std::make_shared<OwnedCard>(*card, bonus);
-  owned->Card.SetMasterData(&owned->Bonus);
-  return Card(owned, &owned->Card);
+  const auto owned = std::make_shared<UserCharacterModel>(*card);
+  owned->SecretCards = bonus;
+  return owned;
 }
 
 }  // namespace
 
 PvpParticipants PvpParticipants::CreateFrom(const UserModel& user, LeagueType league) {
   PvpParticipants side = Self(user);
-  TakeTeam(side, user.GetLeagueDeck(league).get());
+  TakeTeam(side, user, user.GetLeagueDeck(league).get());
   const UserLeagueModel* record = FindRecord(user.Info->Leagues, league);
   side.League = record ? *record : UserLeagueModel{.LeagueType = league};
   return side;
@@ -182,7 +176,7 @@ PvpParticipants PvpParticipants::CreateFrom(const UserModel& user, LeagueType le
 
 PvpParticipants PvpParticipants::CreateFrom(const UserModel& user, int rank) {
   PvpParticipants side = Self(user);
-  TakeTeam(side, user.GetBattleShipDeck().get());
+  TakeTeam(side, user, user.GetBattleShipDeck().get());
   side.League.emplace();
   side.Rank = rank;
   return side;
@@ -199,17 +193,13 @@ PvpParticipants PvpParticipants::CreateFrom(const UserModel& user, Cards organiz
 
 void PvpParticipants::Setup() {
   AchievementName = TitleName(AchievementId);
-  SecretBonus bonus;
-  for (const UserLibrarySecretCard& card : SecretCards) {
-    if (const SecretCardModel* row = SecretCardMap.Find(card.SecretCardId))
-      bonus = bonus + SecretBonus{std::max(row->HpPlus, 0), std::max(row->AtkPlus, 0), std::max(row->DefPlus, 0)};
-  }
-  FavoriteCharacter = Complete(FavoriteCharacter, bonus);
-  for (Card& card : Characters) card = Complete(card, bonus);
+  const auto bonus = std::make_shared<const SecretBonus>(SecretBonusOf(SecretCards));
+  FavoriteCharacter = WithCollection(FavoriteCharacter, bonus);
+  for (Card& card : Characters) card = WithCollection(card, bonus);
   OrganizableCharacters.clear();
-  for (UserDeckSlotModel& slot : Slots) {
-    slot.UserCharacter = FindBy(Characters, &UserCharacterModel::ObjectCd, slot.CharacterCd);
-    if (IsOrganizable(slot.UserCharacter)) OrganizableCharacters.push_back(slot.UserCharacter);
+  for (const UserDeckSlotModel& slot : Slots) {
+    const Card card = FindBy(Characters, &UserCharacterModel::ObjectCd, slot.CharacterCd);
+    if (IsOrganizable(card)) OrganizableCharacters.push_back(card);
   }
 }
 

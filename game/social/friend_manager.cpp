@@ -33,9 +33,6 @@ FriendStatusModel* OwnStatus() {
 
 std::vector<FriendModel> Those(std::vector<FriendModel> all, FriendStatus status) {
   std::erase_if(all, [=](const FriendModel& one) { return one.Status != status; });
-  for (const FriendModel& one : all) {
-    if (one.FavoriteCharacter) one.FavoriteCharacter->SetMasterData();
-  }
   return all;
 }
 
@@ -239,10 +236,6 @@ Task<std::vector<QuestFriendModel>> FriendManager::GetQuestFriendList() {
   if (!answer) co_return {};
   auto friends = answer->Friends;
   std::erase_if(friends, [](const QuestFriendModel& one) { return !one.FavoriteCharacter; });
-  for (const QuestFriendModel& one : friends) {
-    one.FavoriteCharacter->SetMasterData();
-    one.FavoriteCharacter->IsFavorite = true;
-  }
   co_return friends;
 }
 

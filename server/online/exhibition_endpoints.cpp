@@ -1,4 +1,4 @@
-// Exhibition matches: rooms that players tell each other of, and the end of such a fight.
+// The calls of exhibition matches, for which two players share the number of a room.
 #include "engine/device/random.h"
 #include "game/pvp/exhibition_calls.h"
 #include "server/endpoints.h"
@@ -20,7 +20,7 @@ void Clear(World& world, const std::string& id, const Match& match) {
   world.Remove(Matches, id);
 }
 
-// A player has one room of its own at a time.
+// Also removes the room that the player made before.
 PvpMatchingResponse MakeRoom(CallContext& context) {
   World& world = context.Server.World;
   for (const std::string& number : world.Keys(RoomNumbers)) {
@@ -44,8 +44,8 @@ PvpMatchingResponse EnterRoom(CallContext& context) {
   if (number.empty()) return MakeRoom(context);
   const auto id = context.Server.World.Read(RoomNumbers, number);
   const auto match = id ? context.Server.World.Edit(Matches, *id) : nullptr;
-  // Two who have both made a room and told each other its number: the other one comes to the player's, or has given up
-  // the own one and waits there already.
+  // Both players made a room and typed the other's number. If the other player has already entered this player's room,
+  // they meet there.
   const std::string made = context.Text("roomId");
   const auto own = context.Server.World.Read(Matches, made);
   const bool hasGuest = own && own->UserCds.front() == context.Player.UserId && own->UserCds.size() > 1;
@@ -64,12 +64,12 @@ UserResponse DropRoom(CallContext& context) {
   if (!match || match->DisplayRoomId.empty()) return {};
   if (match->UserCds.front() == context.Player.UserId)
     Clear(context.Server.World, id, *match);
-  else  // a guest has thought better of it
+  else  // the player is a guest there
     std::erase(context.Server.World.Edit(Matches, id)->UserCds, context.Player.UserId);
   return {};
 }
 
-// Nothing is at stake in them.
+// Exhibition matches change nothing.
 UserResponse Done(CallContext&) { return {}; }
 
 }  // namespace

@@ -1,4 +1,4 @@
-// A player who is connected: the signature of the first request has told who it is.
+// A player who is connected. The signature of the first request tells who it is.
 #pragma once
 #include <memory>
 

@@ -21,7 +21,7 @@ void Matchmaker::Hear(const GuestPtr& guest, const SocketEvent& event) {
                                        : wish->League == MiscEnums::LeagueType::ALeague ||
                                              wish->League == MiscEnums::LeagueType::SLeague);
   if (!hasGoal || wish->UserCd != guest->UserCd) return guest->Tell({"invalidParameter"});
-  // A league opens to those who have come far enough, and neither it nor the ship is always open.
+  // The search may outlast the opening hours, and a league needs a certain progress.
   const auto player = _server.World.Read(Accounts, guest->UserCd);
   const bool isOpen = isShip ? IsInTerm(wish->BattleShipId) : !IsCounting();
   if (!player || !isOpen || (!isShip && !IsReleased(wish->League, player->Quests, player->Info.Leagues)))
@@ -34,15 +34,17 @@ void Matchmaker::Hear(const GuestPtr& guest, const SocketEvent& event) {
   });
   if (other == _waiting.end()) return _waiting.push_back({guest, league, ship, Patience});
   const GuestPtr first = other->Who;
-  _waiting.erase(other);
   const std::string room =
       _rooms.Prepare({.UserCds = {first->UserCd, guest->UserCd}, .League = league, .BattleShipId = ship});
+  _waiting.erase(other);
   for (const GuestPtr& one : {first, guest}) one->Tell({"matched", {ToJson(_rooms.Address()), ToJson(room)}});
 }
 
 void Matchmaker::Leave(const GuestPtr& guest) {
   std::erase_if(_waiting, [&](const Waiting& one) { return one.Who == guest; });
 }
+
+bool Matchmaker::Has(const GuestPtr& guest) const { return std::ranges::count(_waiting, guest, &Waiting::Who) > 0; }
 
 void Matchmaker::Pass(float seconds) {
   std::vector<Waiting> alone;

@@ -1,5 +1,5 @@
-// Brings two players together who want to fight in the same league or battleship. Who is alone for too long gets a
-// ticket for a fight against a resident.
+// Brings two players together who look for a match in the same league or battleship event. A player who waits too long
+// gets a ticket for a match against a resident.
 #pragma once
 #include <vector>
 
@@ -13,6 +13,7 @@ class Matchmaker {
   void Hear(const GuestPtr& guest, const SocketEvent& event);
   void Leave(const GuestPtr& guest);
   void Pass(float seconds);
+  bool Has(const GuestPtr& guest) const;
 
   float Patience = 5;  // seconds
 

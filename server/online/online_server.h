@@ -1,8 +1,5 @@
-// Where players meet. A player who is signed in may stay connected, look for an opponent, and enter the room of the
-// match. It speaks to each of them as socket.io does, whoever carries the frames.
+// Accepts the players' socket.io connections, over which they look for an opponent and talk to the room of their match.
 #pragma once
-#include <set>
-
 #include "server/http_server.h"
 #include "server/online/matchmaker.h"
 
@@ -20,9 +17,11 @@ class OnlineServer : public SocketHost {
   ::Matchmaker Matchmaker{_server, Rooms};
 
  private:
+  bool Carry(const std::function<void()>& act);
+  bool HasRoomFor(const std::string& player);
   void Hear(GuestPtr guest, const SocketFrame& frame);
   void Leave(GuestPtr guest);
 
-  std::set<GuestPtr> _guests;
+  std::vector<GuestPtr> _guests;  // the newest last
   float _toPing = 0;
 };

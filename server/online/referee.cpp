@@ -5,7 +5,7 @@
 
 namespace {
 
-// The place from which the room's first player sees the fight.
+// Builds the fight as the room's first player sees it.
 struct FirstSeat : Room {
   void Ready() override {}
   void Action(std::string) override {}

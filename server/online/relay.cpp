@@ -3,7 +3,7 @@
 #include <algorithm>
 
 namespace {
-constexpr std::string_view Ready = "load complete";
+constexpr std::string_view Ready = "load complete", Alone = "waiting";
 constexpr std::size_t Ahead = 60, MostSteps = 60 * 60 * 30;
 }  // namespace
 
@@ -17,8 +17,8 @@ void Relay::Close(const std::string& room) {
   std::erase_if(_players, [&](const auto& entry) { return entry.second.Room == room; });
 }
 
-// As the other player's machine does it: the first command that comes for a step is the one that counts. It takes the
-// place of later ones, so that nobody sees another fight than the one that is judged.
+// The first command for a step counts, as on the other player's machine. It replaces later ones, so that both players
+// see the fight by which the server judges.
 void Relay::Player::Learn(std::vector<GestureData>& commands) {
   auto& steps = Received.Commands;
   for (GestureData& one : commands) {
@@ -46,21 +46,22 @@ Relay::Received Relay::ReceivedFrom(const std::string& socketId) {
 
 std::vector<Relay::OutgoingDatagram> Relay::Take(Address from, std::string_view data) {
   const std::lock_guard lock(_lock);
-  std::optional<InputData> input = DecodeInput(data);
-  const auto sender = input ? _players.find(input->SocketId) : _players.end();
-  if (sender == _players.end()) return {};
+  const auto sender = _players.find(SenderOf(data));
+  std::optional<InputData> input = sender == _players.end() ? std::nullopt : DecodeInput(data);
+  if (!input) return {};
   sender->second.Place = from;
   sender->second.Learn(input->Data);
   ++sender->second.Received.Datagrams;
   const auto found = _players.find(sender->second.Other);
   const Address other = found == _players.end() ? 0 : found->second.Place;
-  if (other == 0) return {};
   const bool isHello = data.size() == InputData::HeadSize && input->Flag == 0;
   std::vector<OutgoingDatagram> parcels;
   const auto send = [&](Address to, const std::string& what) {
     for (const int after : Line.Arrivals(_random)) parcels.push_back({to, what, after});
   };
-  if (isHello) {
+  if (other == 0) {
+    if (isHello) send(from, std::string(Alone));
+  } else if (isHello) {
     for (const Address to : {from, other}) send(to, std::string(Ready));
   } else {
     send(other, Encode(InputData{.Flag = input->Flag, .Data = input->Data}));

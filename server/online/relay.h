@@ -1,6 +1,7 @@
-// Passes the datagrams of each match from one player to the other. Whoever is in no match is not heard.
+// Passes the datagrams of each match from one player to the other, and keeps the commands in them. Datagrams of other
+// senders are ignored.
 //
-// Players are known by the ids of their room connections, which nobody else learns: what is passed on lacks them.
+// The id of the room connection proves who sent a datagram, so it is removed before the datagram is passed on.
 #pragma once
 #include <array>
 #include <cstdint>
@@ -15,7 +16,7 @@
 
 class Relay {
  public:
-  using Address = std::uint64_t;  // 0: nowhere yet
+  using Address = std::uint64_t;  // 0: unknown
   struct OutgoingDatagram {
     Address To;
     std::string Data;
@@ -24,27 +25,27 @@ class Relay {
 
   void Open(const std::string& room, const std::array<std::string, 2>& socketIds);
   void Close(const std::string& room);
-  // What is to be sent when this datagram has come. A hello is answered once both players have said theirs.
+  // Returns the datagrams to send in response. Each hello is answered: with "load complete" once both players have sent
+  // one, else with "waiting", which shows the player that datagrams get through.
   std::vector<OutgoingDatagram> Take(Address from, std::string_view data);
 
-  // What a player's machine has told so far: its commands, from the first step on without a gap, and how many
-  // datagrams.
+  // What has arrived from a player: the commands from the first step up to the first gap, and the number of datagrams.
   struct Received {
     std::vector<CmdType> Commands;
     int Datagrams = 0;
   };
   Received ReceivedFrom(const std::string& socketId);
-  // The same commands, as they come over the room's connection. They are to be passed on as this leaves them.
+  // Takes commands that came over the room's connection, and corrects them as those of datagrams.
   void Hear(const std::string& socketId, std::vector<GestureData>& commands);
 
-  LinkFaults Line;  // for all matches; to be set before the first one
+  LinkFaults Line;  // for all matches; set it before the first one
 
  private:
   struct Player {
-    std::string Room, Other;  // the id of the other
+    std::string Room, Other;  // the other player's id
     Address Place = 0;
     ::Relay::Received Received = {};
-    std::map<std::int32_t, CmdType> Early = {};  // beyond a gap
+    std::map<std::int32_t, CmdType> Early = {};  // after a gap
     void Learn(std::vector<GestureData>& commands);
   };
   std::mutex _lock;

@@ -13,11 +13,15 @@
 namespace {
 
 constexpr std::size_t Rounds = FightersOfSide, MostPingBytes = 1032;
-// A player who is there in time stays below these.
-constexpr float ToJoin = 20, ToChoose = 45, ToLoad = 90, ToGoOn = 35, ToTellTheEnd = 10, ToWatchTheEnd = 10,
+// Seconds for each phase. Players who take part never reach them.
+constexpr float ToJoin = 10, ToChoose = 45, ToLoad = 90, ToGoOn = 35, ToTellTheEnd = 10, ToWatchTheEnd = 10,
                 ToAsk = 120;
-constexpr float WonByStep = 0.2f;  // seconds
+constexpr float WonByStep = 0.2f;  // seconds that each step of a fight adds
 constexpr float Gone = 5;          // seconds without a datagram; a player's machine sends thirty each second
+// When both players fall silent at once, or the server itself stands still, that is an outage. The connections that it
+// breaks are lost within the time after it.
+constexpr float Standstill = 3, AfterOutage = 10;
+constexpr float Together = 5;  // seconds in which two players who leave do so for the same reason
 const std::map<std::string, std::string> NoForm;
 
 struct Entrance {
@@ -33,9 +37,14 @@ std::vector<std::string> Codes(const SocketEvent& event) {
   return (text ? FromJson<std::vector<std::string>>(*text) : std::nullopt).value_or(std::vector<std::string>());
 }
 
+// The player has asked for the result, or it was counted without that.
+bool IsCounted(World& world, const std::string& id, const std::string& player) {
+  return LeagueBookOf(world, player).Match.RoomId != id;
+}
+
 }  // namespace
 
-// Matches that went on when the server ended have nobody who could win them. All are counted as ever.
+// Matches that were running when the server ended have no winner.
 Rooms::Rooms(GameServer& server, Relay& relay) : _server(server), _relay(relay) {
   const App::Scope scope(server.Rules());
   for (const std::string& id : server.World.Keys(Matches)) {
@@ -52,13 +61,13 @@ std::string Rooms::Address() const {
 
 std::string Rooms::Prepare(Match match) {
   World& world = _server.World;
-  for (const std::string& id : world.Keys(Matches)) {  // those whose result everybody has fetched
+  for (const std::string& id : world.Keys(Matches)) {  // removes those that are over and counted
     const auto old = world.Read(Matches, id);
-    const auto isCounted = [&](const std::string& player) { return LeagueBookOf(world, player).Match.RoomId != id; };
+    const auto isCounted = [&](const std::string& player) { return IsCounted(world, id, player); };
     if (old->IsOver && std::ranges::all_of(old->UserCds, isCounted)) world.Remove(Matches, id);
   }
   const std::string id = RandomUuid();
-  _rooms[id] = {.Match = match, .Left = ToJoin};  // perhaps nobody comes
+  _rooms[id] = {.Match = match, .Left = ToJoin};
   world.Add(Matches, id, std::move(match));
   return id;
 }
@@ -99,28 +108,28 @@ void Rooms::Hear(const GuestPtr& guest, const SocketEvent& event) {
 void Rooms::Join(const GuestPtr& guest, const SocketEvent& event) {
   const auto entrance = event.Arguments.empty() ? std::nullopt : FromJson<Entrance>(event.Arguments[0]);
   const auto match = entrance ? _server.World.Read(Matches, entrance->RoomId) : nullptr;
-  if (entrance && !match) return guest->Tell({"memberDisconnect"});  // the other one has already given it up
+  if (entrance && !match) return guest->Tell({"memberDisconnect"});  // the other player has already given it up
   const auto player = _server.World.Read(Accounts, guest->UserCd);
   const bool isInvited = match && !match->IsOver && std::ranges::count(match->UserCds, guest->UserCd) > 0;
-  if (!isInvited || !player || entrance->UserCd != guest->UserCd || RoomOf(guest) != _rooms.end())
+  if (!isInvited || !player || entrance->UserCd != guest->UserCd || Has(guest))
     return guest->Tell({"canNotExecuteCommand"});
+  const auto deck = FindBy(player->Decks, &UserDeckModel::DeckId, entrance->DeckId.value_or(0));
+  PvpParticipants side = match->IsExhibition()
+                             ? ExhibitionSideOf(_server.World, *player)
+                             : SideOf(_server.World, *player, deck.get(), match->League, match->BattleShipId);
   Room& room = _rooms[entrance->RoomId];
   if (room.Is != Joining || FindBy(room.Seats, &Seat::UserCd, guest->UserCd))
     return guest->Tell({"canNotExecuteCommand"});
   room.Match = *match;
-  const auto deck = FindBy(player->Decks, &UserDeckModel::DeckId, entrance->DeckId.value_or(0));
-  PvpParticipants side = room.IsExhibition()
-                             ? ExhibitionSideOf(_server.World, *player)
-                             : SideOf(_server.World, *player, deck.get(), match->League, match->BattleShipId);
   side.Id = int(room.Seats.size()) + 1;
   room.Seats.push_back({.Who = guest, .Id = guest->Id, .UserCd = guest->UserCd, .Side = std::move(side)});
-  if (!room.IsExhibition()) room.Left = ToJoin;  // somebody who waits for a friend may wait long
+  if (!match->IsExhibition()) room.Left = ToJoin;  // waiting for a friend has no limit
   if (room.Seats.size() < 2) return;
   room.Is = Choosing;
   room.Left = ToChoose;
   room.Sides = ToRoomJson({room.Seats[0].Side, room.Seats[1].Side});
   TellAll(room, {"organize", {room.Sides}});
-  for (Seat& seat : room.Seats) seat.Side.Setup();  // now it is known who may be chosen
+  for (Seat& seat : room.Seats) seat.Side.Setup();  // finds the cards that may be chosen
 }
 
 void Rooms::Select(Entry room, Seat& seat, const SocketEvent& event) {
@@ -147,29 +156,27 @@ void Rooms::Ready(Entry room, Seat& seat, const SocketEvent& event) {
   seat.IsReady = room->second.Is == Loading;
   const auto& seats = room->second.Seats;
   if (!std::ranges::all_of(seats, &Seat::IsReady)) return;
-  if (seats[0].Rehearsal != seats[1].Rehearsal) {  // one of the games is older than the other
+  if (seats[0].Rehearsal != seats[1].Rehearsal) {  // the two games have different versions
     TellAll(room->second, {"invalidParameter"});
     return GiveUp(room);
   }
-  if (!room->second.IsExhibition() && !Enroll(*room)) {
-    _server.World.Forget();  // neither has paid
-    return GiveUp(room);
-  }
+  const Match& match = room->second.Match;
+  if (!match.IsExhibition() && !TryChange(_server.World, [&] { Enroll(room->first, match); })) return GiveUp(room);
   room->second.Is = Fighting;
-  room->second.Left = room->second.IsExhibition() ? 0 : ToGoOn;
+  room->second.Left = match.IsExhibition() ? 0 : ToGoOn;
   TellAll(room->second, {"battleStart"});
 }
 
-// From now on it counts, and costs a credit.
-bool Rooms::Enroll(const std::pair<const std::string, Room>& room) {
-  FollowTime(_server.World);  // what has ended since they met is settled without this match
-  const Match& match = room.second.Match;
-  return std::ranges::all_of(room.second.Seats, [&](const Seat& seat) {
-    const auto player = _server.World.Edit(Accounts, seat.UserCd);
-    if (!player) return false;
+// Takes a credit from both players. From now on the match counts.
+void Rooms::Enroll(const std::string& id, const Match& match) {
+  FollowTime(_server.World);  // a season that has ended since they met is settled without this match
+  for (const std::string& code : match.UserCds) {
+    const auto player = _server.World.Edit(Accounts, code);
+    if (!player) throw std::runtime_error("a player of the match is unknown");
     CallContext context{_server, *player, NoForm};
-    return BeginMatch(context, {.RoomId = room.first, .League = match.League, .BattleShipId = match.BattleShipId});
-  });
+    if (!BeginMatch(context, {.RoomId = id, .League = match.League, .BattleShipId = match.BattleShipId}))
+      throw std::runtime_error("a player of the match has no credit");
+  }
 }
 
 void Rooms::End(Entry room, Seat& seat, const SocketEvent& event) {
@@ -179,38 +186,44 @@ void Rooms::End(Entry room, Seat& seat, const SocketEvent& event) {
       !winners.empty() && winners.size() <= Rounds && std::ranges::all_of(winners, [&](const std::string& code) {
         return code.empty() || FindBy(seats, &Seat::UserCd, code);
       });
-  if (room->second.Is == Leaving && seat.Who) {  // the other one is gone
-    const auto match = _server.World.Edit(Matches, room->first);
-    // A win for being left may be given back: the fight was decided by then.
-    if (match && isValid && !seat.Winners && match->Winners == std::vector(Rounds, seat.UserCd))
-      match->Winners = std::move(winners);
+  if (room->second.Is == Ended) {
+    // A player who was left alone may tell that the fight was already decided.
+    if (isValid && !seat.Told && room->second.LeftAlone == seat.UserCd)
+      Record(room->first, *(seat.Told = std::move(winners)));
     return seat.Who->Tell({"battleEnd"});
   }
-  if (room->second.Is != Fighting || !isValid || seat.Winners) return seat.Who->Tell({"invalidParameter"});
-  seat.Winners = std::move(winners);
+  if (room->second.Is != Fighting || !isValid || seat.Told) return seat.Who->Tell({"invalidParameter"});
+  seat.Told = std::move(winners);
   room->second.Left = ToTellTheEnd;
-  if (!seats[0].Winners || !seats[1].Winners) return;
-  if (*seats[0].Winners == *seats[1].Winners) return Settle(room, *seats[0].Winners);
-  Log::Error("the players of {0} do not agree on who has won", room->first);
-  Decide(room);
+  if (!seats[0].Told || !seats[1].Told) return;
+  if (seats[0].Told != seats[1].Told) {
+    Log::Error("the players of {0} do not agree on who has won", room->first);
+    return Decide(room);
+  }
+  Settle(room, *seats[0].Told);
+  TellAll(room->second, {"battleEnd"});
 }
 
-// A fight goes on as long as both give commands, whatever one of them tells of its end. Each step wins a little time:
-// who goes on six times as slowly as a fight does has left it, and keeps nobody waiting.
+// A fight goes on as long as both players send commands, even when one of them has told its end. Each step adds a
+// little time. A player whose commands come six times too slowly runs out of it.
 void Rooms::Watch(Room& room, float seconds) {
   std::size_t steps = std::numeric_limits<std::size_t>::max();
   for (Seat& seat : room.Seats) {
-    const Relay::Received told = _relay.ReceivedFrom(seat.Who->Id);
+    const Relay::Received told = _relay.ReceivedFrom(seat.Id);
     steps = std::min(steps, told.Commands.size());
     seat.Silence = std::exchange(seat.Datagrams, told.Datagrams) == told.Datagrams ? seat.Silence + seconds : 0;
   }
-  const bool isTold = std::ranges::any_of(room.Seats, [](const Seat& seat) { return seat.Winners.has_value(); });
+  const float silence = room.Seats[0].Silence, others = room.Seats[1].Silence;
+  const bool areSilent = std::min(silence, others) > Standstill && std::abs(silence - others) < Gone;
+  const bool isOutage = areSilent || seconds > Standstill;
+  room.Outage = isOutage ? AfterOutage : std::max(room.Outage - seconds, 0.0f);
+  const bool isTold = std::ranges::any_of(room.Seats, [](const Seat& seat) { return seat.Told.has_value(); });
   const float won = float(steps - std::exchange(room.Steps, steps)) * WonByStep;
   room.Left = std::min(room.Left + won, isTold ? ToTellTheEnd : ToGoOn);
 }
 
-// Who has won the rounds by the commands that both have given; nothing when these do not reach the end.
-std::optional<std::vector<std::string>> Rooms::Fought(const Room& room) {
+// The result by the commands that both players have sent. Nothing when these do not reach the end of the fight.
+std::optional<Rooms::Winners> Rooms::Fought(const Room& room) {
   std::vector<PvpParticipants> sides = ParticipantsFromRoom(room.Sides);
   if (sides.size() != room.Seats.size()) return std::nullopt;
   std::array<Commands, 2> told;
@@ -228,111 +241,144 @@ std::optional<std::vector<std::string>> Rooms::Fought(const Room& room) {
                                   .OpponentCharacters = cards[1]},
                                  told);
   if (!rounds) return std::nullopt;
-  std::vector<std::string> winners;
+  Winners winners;
   for (const int side : *rounds) winners.push_back(side < 0 ? "" : room.Seats[std::size_t(side)].UserCd);
   return winners;
 }
 
-// Somebody who is heard no more, or who lets the other wait for commands. Null when it may be the line's fault.
+// The player who left the fight, fell silent or stopped sending commands. Null when both did, or after an outage.
 const Rooms::Seat* Rooms::WhoLeft(const Room& room) {
+  if (room.Outage > 0) return nullptr;
   const Seat &one = room.Seats[0], &other = room.Seats[1];
   if (std::abs(one.Silence - other.Silence) > Gone) return one.Silence > other.Silence ? &one : &other;
+  if (!one.Who || !other.Who) return one.Who ? &other : other.Who ? &one : nullptr;
   const std::size_t steps = _relay.ReceivedFrom(one.Id).Commands.size(),
                     others = _relay.ReceivedFrom(other.Id).Commands.size();
-  return one.Silence > Gone || steps == others ? nullptr : steps < others ? &one : &other;
+  return steps == others ? nullptr : steps < others ? &one : &other;
 }
 
-// The two do not agree, or the fight stands still.
+// Ends a fight that has stopped, or whose players do not agree. The player who left it has lost.
 void Rooms::Decide(Entry entry) {
-  const Room& room = entry->second;
-  if (auto winners = Fought(room)) return Settle(entry, std::move(*winners));
-  const Seat* left = WhoLeft(room);
-  if (!left) return Settle(entry, {});
-  const GuestPtr gone = left->Who;
-  Leave(gone);
-  gone->To.Close();  // perhaps that machine only slept: it need not wait for the other one
-}
-
-// The match is over. The room stays until both have gone.
-void Rooms::Settle(Entry room, std::vector<std::string> winners) {
-  room->second.Is = Leaving;
-  room->second.Left = 0;
-  _relay.Close(room->first);
-  if (const auto match = _server.World.Edit(Matches, room->first)) {
-    match->IsOver = true;
-    match->Winners = std::move(winners);
+  Room& room = entry->second;
+  if (auto winners = Fought(room)) {
+    Settle(entry, std::move(*winners));
+    return TellAll(room, {"battleEnd"});
   }
-  _toCount.emplace_back(room->first, ToAsk);
-  TellAll(room->second, {"battleEnd"});
+  const Seat* left = WhoLeft(room);
+  const Seat* stays = !left ? nullptr : left == &room.Seats[0] ? &room.Seats[1] : &room.Seats[0];
+  Settle(entry, stays ? stays->Told.value_or(Winners(Rounds, stays->UserCd)) : Winners());
+  room.LeftAlone = stays ? stays->UserCd : "";
+  room.Left = Together;
+  for (const Seat& seat : room.Seats) {
+    if (seat.Who) seat.Who->Tell({seat.Told ? "battleEnd" : &seat == stays ? "memberDisconnect" : "failedApiRequest"});
+  }
 }
 
-// It counts also for those who are away. They are told when they come back.
-void Rooms::Count(const std::string& room) {
-  const auto match = _server.World.Read(Matches, room);
-  for (const std::string& id : match ? match->UserCds : std::vector<std::string>()) {
-    const auto player = _server.World.Edit(Accounts, id);
-    if (!player || LeagueBookOf(_server.World, id).Match.RoomId != room) continue;
+// The match is over. The room stays until both players have left it.
+void Rooms::Settle(Entry entry, Winners winners) {
+  Room& room = entry->second;
+  const bool isAsked =
+      !winners.empty() || std::ranges::any_of(room.Seats, [](const Seat& seat) { return seat.Told.has_value(); });
+  room.Is = Ended;
+  room.Left = 0;
+  _relay.Close(entry->first);
+  Record(entry->first, std::move(winners));
+  _toCount.emplace_back(entry->first, isAsked ? ToAsk : 0);
+}
+
+void Rooms::Record(const std::string& id, Winners winners) {
+  _changes.Add([this, id, winners = std::move(winners)] {
+    const auto match = _server.World.Edit(Matches, id);
+    if (!match) return;
+    match->IsOver = true;
+    match->Winners = winners;
+  });
+}
+
+// Counts the match for players who have not asked for the result. They are told when they come back.
+void Rooms::Count(const std::string& id) {
+  const auto match = _server.World.Read(Matches, id);
+  if (match && !match->IsOver) throw std::runtime_error("the result is not stored yet");
+  for (const std::string& code : match ? match->UserCds : std::vector<std::string>()) {
+    const auto player = _server.World.Edit(Accounts, code);
+    if (!player || IsCounted(_server.World, id, code)) continue;
     CallContext context{_server, *player, NoForm};
     EndMatch(context, match->Winners);
-    LeagueBookOf(_server.World, id).Missed = match->Winners;
+    LeagueBookOf(_server.World, code).Missed = match->Winners;
   }
 }
 
-// Before the fight has begun nothing is lost but the match.
+// Ends a match before its fight has begun. It costs nothing.
 void Rooms::GiveUp(Entry room) {
   TellAll(room->second, {"memberDisconnect"});
   _relay.Close(room->first);
-  _server.World.Remove(Matches, room->first);
+  _changes.Add([this, id = room->first] { _server.World.Remove(Matches, id); });
   _rooms.erase(room);
 }
 
+void Rooms::EraseIfEmpty(Entry room) {
+  if (std::ranges::any_of(room->second.Seats, [](const Seat& seat) { return seat.Who != nullptr; })) return;
+  _relay.Close(room->first);
+  _rooms.erase(room);
+}
+
+// A fight that counts is decided by the next Pass, which knows whether the server itself has just stood still.
 void Rooms::Leave(const GuestPtr& guest) {
   const Entry entry = RoomOf(guest);
   if (entry == _rooms.end()) return;
   Room& room = entry->second;
-  FindBy(room.Seats, &Seat::Who, guest)->Who = nullptr;
-  if (room.Is == Joining && room.IsExhibition() && room.Match.UserCds.front() != guest->UserCd) {
-    // Whoever made the room is still on the way there, and may find another guest.
-    if (const auto match = _server.World.Edit(Matches, entry->first)) std::erase(match->UserCds, guest->UserCd);
+  Seat& seat = *FindBy(room.Seats, &Seat::Who, guest);
+  seat.Who = nullptr;
+  const bool isExhibition = room.Match.IsExhibition();
+  if (room.Is == Joining && isExhibition && room.Match.UserCds.front() != guest->UserCd) {
+    // The player who made the room is still on the way there, and may find another guest.
+    _changes.Add([this, id = entry->first, code = guest->UserCd] {
+      if (const auto match = _server.World.Edit(Matches, id)) std::erase(match->UserCds, code);
+    });
     _rooms.erase(entry);
-    return;
-  }
-  if (room.Is < Fighting) return GiveUp(entry);
-  const auto stays = std::ranges::find_if(room.Seats, [](const Seat& seat) { return seat.Who != nullptr; });
-  if (stays == room.Seats.end()) {
-    if (room.Is == Fighting) _relay.Close(entry->first);
-    _rooms.erase(entry);
-  } else if (room.Is == Fighting && room.IsExhibition()) {
-    room.Left = ToWatchTheEnd;  // nobody tells of the end of these; the other may still be looking at it
-  } else if (room.Is == Fighting) {
-    const auto told = stays->Winners.value_or(std::vector(Rounds, stays->UserCd));
-    const auto match = _server.World.Edit(Matches, entry->first);
-    if (match) match->IsOver = true, match->Winners = Fought(room).value_or(told);
-    _relay.Close(entry->first);
-    room.Is = Leaving;
-    room.Left = 0;
-    _toCount.emplace_back(entry->first, ToAsk);
-    stays->Who->Tell({stays->Winners ? "battleEnd" : "memberDisconnect"});
+  } else if (room.Is < Fighting) {
+    GiveUp(entry);
+  } else if (isExhibition) {
+    room.Left = ToWatchTheEnd;  // the other player may still be looking at it
+    EraseIfEmpty(entry);
+  } else if (room.Is == Ended) {
+    if (room.LeftAlone == seat.UserCd && room.Left > 0 && !seat.Told) Annul(entry->first);
+    EraseIfEmpty(entry);
   }
 }
 
+// The second player left right after the first one, so neither has won. A result that one of them has already fetched
+// stays.
+void Rooms::Annul(const std::string& id) {
+  _changes.Add([this, id] {
+    const auto match = _server.World.Edit(Matches, id);
+    const auto isCounted = [&](const std::string& player) { return IsCounted(_server.World, id, player); };
+    if (match && std::ranges::none_of(match->UserCds, isCounted)) match->Winners.clear();
+  });
+}
+
 void Rooms::Pass(float seconds) {
-  std::vector<std::string> late;
+  std::vector<std::string> due;
   for (auto& [id, room] : _rooms) {
-    if (room.Is == Fighting && !room.IsExhibition()) Watch(room, seconds);
-    const bool isDropped = room.Is == Joining && room.IsExhibition() && !_server.World.Read(Matches, id);
-    if (isDropped || (room.Left > 0 && (room.Left -= seconds) <= 0)) late.push_back(id);
+    const bool isExhibition = room.Match.IsExhibition(), isFight = room.Is == Fighting && !isExhibition;
+    if (isFight) Watch(room, seconds);
+    const bool isLeft = isFight && std::ranges::any_of(room.Seats, [](const Seat& seat) { return !seat.Who; });
+    const bool isDropped = room.Is == Joining && isExhibition && !_server.World.Read(Matches, id);
+    if (isLeft || isDropped || (room.Left > 0 && (room.Left -= seconds) <= 0)) due.push_back(id);
   }
-  for (const std::string& id : late) {
+  for (const std::string& id : due) {
     const Entry room = _rooms.find(id);
-    if (room->second.Is < Fighting || room->second.IsExhibition())
-      GiveUp(room);
-    else
+    if (room->second.Is == Ended)
+      EraseIfEmpty(room);
+    else if (room->second.Is == Fighting && !room->second.Match.IsExhibition())
       Decide(room);
+    else
+      GiveUp(room);
   }
   std::erase_if(_toCount, [&](auto& entry) {
     if ((entry.second -= seconds) > 0) return false;
-    Count(entry.first);
+    _changes.Add([this, id = entry.first] { Count(id); });
     return true;
   });
+  _changes.Pass(seconds);
 }

@@ -1,6 +1,6 @@
-// The rooms in which matches take place: they tell each player of the other, pass on what the two have to say, and keep
-// what both tell of the end. When they do not agree, or one of them is silent, the fight itself decides. Nobody enters
-// who was not matched into the room.
+// The rooms in which two players fight a match. A room introduces them to each other, passes on their messages, and
+// decides how the match ended: as both tell it, else as the fight itself shows it. Only players who were matched into a
+// room can join it.
 #pragma once
 #include <map>
 #include <optional>
@@ -10,41 +10,45 @@
 #include "server/online/guest.h"
 #include "server/online/matches.h"
 #include "server/online/relay.h"
+#include "server/online/world_changes.h"
 
 class Rooms {
  public:
   Rooms(GameServer& server, Relay& relay);
 
-  std::string Prepare(Match match);  // its id
-  std::string Address() const;       // "host:port", where all rooms are
+  std::string Prepare(Match match);  // returns the room's id
+  std::string Address() const;       // "host:port", the same for all rooms
+  bool Has(const GuestPtr& guest) { return RoomOf(guest) != _rooms.end(); }
 
   void Hear(const GuestPtr& guest, const SocketEvent& event);
   void Leave(const GuestPtr& guest);
-  void Pass(float seconds);
+  void Pass(float seconds);  // the real time since the last call
 
   int UdpPort = 0;  // of the relay
 
  private:
+  using Winners = std::vector<std::string>;  // as in Match
   struct Seat {
-    GuestPtr Who;            // null: has left
-    std::string Id, UserCd;  // of the connection, and whose it is
+    GuestPtr Who;            // null: disconnected
+    std::string Id, UserCd;  // of the connection and of the player
     PvpParticipants Side;
     std::vector<std::string> Chosen = {};
     bool IsReady = false;
-    std::string Rehearsal = {};                            // what the fight comes to on this player's machine
-    std::optional<std::vector<std::string>> Winners = {};  // as told by this player
+    std::string Rehearsal = {};        // what a test fight comes to on this player's machine
+    std::optional<Winners> Told = {};  // by this player
     int Datagrams = 0;
-    float Silence = 0;  // seconds without one
+    float Silence = 0;  // seconds since the last datagram
   };
-  enum Phase { Joining, Choosing, Loading, Fighting, Leaving };
+  enum Phase { Joining, Choosing, Loading, Fighting, Ended };
   struct Room {
     ::Match Match;
     std::vector<Seat> Seats;
     Phase Is = Joining;
-    float Left = 0;          // seconds until the phase ends by itself; 0: never
-    std::string Sides = {};  // as both players were told of them
-    std::size_t Steps = 0;   // that both have given commands for
-    bool IsExhibition() const { return Match.League == MiscEnums::LeagueType::None && Match.BattleShipId == 0; }
+    float Left = 0;              // seconds until the phase times out; 0: never
+    std::string Sides = {};      // as both players were told of them
+    std::size_t Steps = 0;       // for which both have sent commands
+    float Outage = 0;            // seconds for which nobody is blamed for a lost connection
+    std::string LeftAlone = {};  // the player who has won because the other one left
   };
   using Entry = std::map<std::string, Room>::iterator;
 
@@ -52,20 +56,24 @@ class Rooms {
   void Join(const GuestPtr& guest, const SocketEvent& event);
   void Select(Entry room, Seat& seat, const SocketEvent& event);
   void Ready(Entry room, Seat& seat, const SocketEvent& event);
-  bool Enroll(const std::pair<const std::string, Room>& room);
+  void Enroll(const std::string& id, const Match& match);
   void End(Entry room, Seat& seat, const SocketEvent& event);
   void Watch(Room& room, float seconds);
-  std::optional<std::vector<std::string>> Fought(const Room& room);
+  std::optional<Winners> Fought(const Room& room);
   const Seat* WhoLeft(const Room& room);
   void Decide(Entry room);
-  void Settle(Entry room, std::vector<std::string> winners);
-  void Count(const std::string& room);
+  void Settle(Entry room, Winners winners);
+  void Record(const std::string& id, Winners winners);
+  void Annul(const std::string& id);
+  void Count(const std::string& id);
   void GiveUp(Entry room);
+  void EraseIfEmpty(Entry room);
   static void TellAll(const Room& room, const SocketEvent& event);
 
   GameServer& _server;
   Relay& _relay;
+  WorldChanges _changes{_server.World};
   std::map<std::string, Room> _rooms;  // by id
-  // Matches that are over, and the seconds until all their players must have asked.
+  // Matches that have ended, and the seconds after which they count for players who have not asked for the result.
   std::vector<std::pair<std::string, float>> _toCount;
 };

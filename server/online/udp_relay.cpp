@@ -17,7 +17,7 @@ using boost::system::error_code;
 
 namespace {
 
-// A datagram and both its ends, as the system takes and gives them.
+// A datagram with both addresses, in the form of the system calls.
 struct Letter : msghdr {
   Letter(const char* data, std::size_t size) : msghdr{}, _data{const_cast<char*>(data), size} {
     msg_name = &There;
@@ -40,8 +40,8 @@ struct Letter : msghdr {
   alignas(cmsghdr) char _control[CMSG_SPACE(sizeof(in_pktinfo))] = {};
 };
 
-// This machine may have several addresses, and a client hears only the one that it asked: an answer leaves from there.
-// So the relay's number for a place holds the other end and which of the own addresses was asked.
+// This machine may have several addresses, and a client accepts answers only from the one to which it sent. So the
+// relay's number for an address contains the client's address and the index of the own one.
 class Places {
  public:
   Relay::Address Number(Letter& letter) {
@@ -61,7 +61,7 @@ class Places {
   std::vector<in_addr_t> _own;
 };
 
-// Everybody who has a line, by address.
+// The clients in this process, by address.
 struct Lines {
   struct Waiting {
     double Due;
@@ -128,7 +128,7 @@ struct UdpRelay::Inside {
       if (error == asio::error::operation_aborted) return;
       Letter letter(Buffer.data(), Buffer.size());
       const ssize_t size = recvmsg(Socket.native_handle(), &letter, MSG_DONTWAIT);
-      // An error tells only that somebody has left.
+      // Errors are ignored: a client that has left causes them.
       if (size >= 0 && CMSG_FIRSTHDR(&letter)) {
         for (Relay::OutgoingDatagram& parcel : Passes.Take(Known.Number(letter), {Buffer.data(), std::size_t(size)}))
           Deliver(std::move(parcel));
@@ -144,7 +144,7 @@ struct UdpRelay::Inside {
   void Send(const Relay::OutgoingDatagram& parcel) {
     Letter letter(parcel.Data.data(), parcel.Data.size());
     Known.Address(letter, parcel.To);
-    sendmsg(Socket.native_handle(), &letter, MSG_DONTWAIT);  // it may get lost, as any datagram
+    sendmsg(Socket.native_handle(), &letter, MSG_DONTWAIT);  // errors are ignored, as datagrams may get lost anyway
   }
 
   Relay& Passes;

@@ -1,4 +1,4 @@
-// The relay at a port of this machine.
+// Connects the relay to a UDP port of this machine.
 #pragma once
 #include <memory>
 
@@ -17,6 +17,6 @@ class UdpRelay {
   std::unique_ptr<Inside> _inside;
 };
 
-// Lines to a relay in the client's own process, on the client's clock:
+// Connects clients to a relay in their own process. Delays follow the client's clock:
 //   App::Get<InProcessDatagrams>().Open = LinesTo(relay);
 std::function<std::unique_ptr<UDPClient>(const std::string&, int)> LinesTo(Relay& relay);

@@ -63,7 +63,6 @@ struct FightBooks : testing::Test {
     me.Info.GuildId = guild->Facts.Id;
     const auto mate = world.Edit(Accounts, Mate);
     const Card card = mate->Characters.emplace_back(Make(Hibana));
-    card->SetMasterData();
     CallForHelp(world, *guild, Mate, *card, *card->GetLimitBreak(Sheet, Panel), Now());
   }
   // Adds a card that a resident lends.
@@ -73,7 +72,6 @@ struct FightBooks : testing::Test {
     owner->Characters.push_back(Make(id));
     owner->Info.favoriteCharacterCd = owner->Characters.back()->ObjectCd;
     start.LentCharacter = std::make_shared<UserCharacterModel>(*owner->Characters.back());
-    start.LentCharacter->SetMasterData();
     start.Lender = {owner->UserId, QuestEnums::PlayerStatus::Guest};
     return start;
   }
@@ -123,7 +121,7 @@ struct FightBooks : testing::Test {
 std::set<int> TagsOf(const std::vector<Card>& fighters) {
   std::map<int, int> carriers;
   for (const Card& card : fighters)
-    for (const TagModel* tag : card->TagModels) ++carriers[tag->TagId];
+    for (const TagModel* tag : card->TagModels()) ++carriers[tag->TagId];
   std::set<int> tags;
   for (const auto& [id, count] : carriers)
     if (count >= TagMap.OrFirst(id).TriggerTargetNum) tags.insert(id);
@@ -233,6 +231,16 @@ TEST_F(FightBooks, AResultLeadsToItsOwnFightAgain) {
   Go(SceneNames::InGameResult(result));
   By.Wait("retryButton").Sleep(6).Tap("retryButton").Wait("InGameScene");
   EXPECT_EQ(There.Account().Episode, 1001);
+}
+
+TEST_F(FightBooks, AnEventMayEndWhileItsResultIsOpen) {
+  BattleStartModel start{.EpisodeId = 4001, .DeckId = 1};
+  Muster(start, {});
+  Go(SceneNames::InGameResult(Win(start)));
+  By.Wait("retryButton").Sleep(6);
+  There.Today("20260415235900").Tap("retryButton").Wait("CreditConfirmPopup");
+  There.Today("20260416000001").Tap("CreditConfirmPopup.confirmButton").Wait("MessagePopup");
+  EXPECT_EQ(By.Read("MessagePopup.message"), "このイベントは終了しているので参加できません。");
 }
 
 // Matches: the fighters have the values that were shown when they were chosen, also in the week of the leagues' event,

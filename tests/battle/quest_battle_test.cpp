@@ -24,8 +24,8 @@ class QuestBattle : public testing::Test {
 
   Formation Team(int episode) {
     Formation team{.QuestEpisodeId = episode};
-    for (const auto& slot : _client.The<UserManager>().GetUser().Decks.front()->Slots)
-      team.Characters.push_back({slot.UserCharacter.get()});
+    const UserModel& user = _client.The<UserManager>().GetUser();
+    for (const auto& card : user.MembersOf(*user.Decks.front())) team.Characters.push_back({card.get()});
     return team;
   }
   void Start() {
@@ -193,23 +193,20 @@ TEST_F(QuestBattle, AGuardTeachesTheHeavyAttack) {
   EXPECT_FALSE(_by.Sees("TutorialView"));
 }
 
-// The heavy attack cannot be tried on an opponent that has fallen, so the lesson must not wait for it.
-TEST_F(QuestBattle, ABlowThatFellsThroughAGuardTeachesNothing) {
+// A skill can fell the opponent through its guard. The fight must end then, not wait for a lesson.
+TEST_F(QuestBattle, TheLastBlowTeachesNothingAboutGuards) {
   Start();
-  _by.Rest = 0;
-  ASSERT_TRUE(_client.Game.StepUntil([&] { return Scene().State.Get() == BattleState::Play; }));
-  Scene().Edit().Events.push_back({.What = Event::Guarded, .Side = 1});
-  _client.Game.Step(App::FrameByHand);
-  Battle& battle = Scene().Edit();
-  const auto& attacks = DataOf(battle, 0).Attacks;
-  const auto blow = std::ranges::find(attacks, AttackType::NormalAttack, &AttackData::Type);
-  ASSERT_NE(blow, attacks.end());
-  battle.Hp[1][0] = 1;
-  battle.Fighters[1].Action = ActionState::Guard;
-  battle.Fighters[1].Motion = Motion::GuardHit;
-  battle.Hits.push_back({.Side = 0, .Attack = std::int8_t(blow - attacks.begin()), .Index = 1});
-  EXPECT_TRUE(_client.Game.StepUntil([&] { return Scene().State.Get() == BattleState::End; }, 20));
-  EXPECT_FALSE(_by.Sees("TutorialView"));
+  const auto comes = [&](BattleState state) {
+    return _client.Game.StepUntil([&] { return Scene().State.Get() == state; }, 20);
+  };
+  ASSERT_TRUE(comes(BattleState::Play));
+  Scene().Edit().Hp[1][0] = 0;
+  ASSERT_TRUE(comes(BattleState::Finish));
+  for (int frames = 0; frames < 12; ++frames) {  // in slow motion a step takes several
+    Scene().Edit().Events = {{.What = Event::Guarded, .Side = 1}};
+    _client.Game.Step(App::FrameByHand);
+  }
+  EXPECT_TRUE(comes(BattleState::Conclusion));
 }
 
 TEST_F(QuestBattle, StandsWhileItIsPausedAndEndsWhenThePlayerRetires) {

@@ -55,7 +55,7 @@ TEST(CardTour, CanBePlayed) {
 TEST_F(CardScreens, FilterAndOrder) {
   Add(10512, 7);
   Add(10112, 3);
-  Add(10124, 3).isProtect = 1;
+  Add(10124, 3).ProtectFlag = 1;
   Add(10111, 9);
   Add(10112, 5);
   using Context = FilterSortContext;
@@ -111,8 +111,8 @@ TEST_F(CardScreens, WhatWasCollectedIsKnownEverywhere) {
   auto& library = App::Get<LibraryCollectionManager>().Library;
   library.LibraryCharacters = {{.CharacterCardId = 10512}};
   library.LibraryTagSkills.clear();
-  const TagModel& tag = *Cards()[0]->TagModels.at(0);
-  const int series = CreateCharacter({.CardId = 10512}).CharacterSeriesMaster->SeriesId;
+  const TagModel& tag = *Cards()[0]->TagModels().at(0);
+  const int series = CreateCharacter({.CardId = 10512}).CharacterSeriesMaster().SeriesId;
   Go(SceneNames::CharacterList);
   Game.By.Wait("filterButton").Tap("filterButton").Tap("tagSkillFilter");
   Game.By.Wait("発動済みのタッグスキルがありません。").Back();
@@ -128,7 +128,7 @@ TEST_F(CardScreens, WhatWasCollectedIsKnownEverywhere) {
 
 TEST_F(CardScreens, ConversionCountsWhatIsGivenAndWon) {
   Add(10111);
-  Add(10112).InDeckLink = true;
+  App::Get<UserManager>().GetUser().Decks.front()->Slots[1].linkCharacterCds = {Add(10112).ObjectCd};
   const auto plus = std::ranges::find(CharacterCardMap, SRPlus, &CharacterCardModel::Rarity);
   Add(plus->CharacterCardId);
   Add(plus->CharacterCardId);
@@ -179,9 +179,8 @@ TEST_F(CardScreens, ACardThatNobodyHasIsCovered) {
 }
 
 TEST_F(CardScreens, ACardThatCanGrowNoFurtherHasWhatItsBackPromises) {
-  static constexpr SecretBonus Collection{300, 20, 10};
   const auto card = std::make_shared<UserCharacterModel>(CreateByCatalog(*CharacterCardMap.Find(10512)));
-  card->SecretCards = &Collection;
+  card->SecretCards = std::make_shared<SecretBonus>(SecretBonus{300, 20, 10});
   ShowCardDetail(card);
   Game.By.Wait("cardReverseButton").Tap("cardReverseButton");
   for (const auto& [most, now] :

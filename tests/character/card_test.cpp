@@ -4,11 +4,13 @@
 #include "game/card/skill_fortify_rules.h"
 #include "game/card/target_groups.h"
 #include "game/character/card_make.h"
+#include "game/character/fortify_materials.h"
 #include "game/character/link_bonus.h"
 #include "game/character/passive_effects.h"
 #include "game/character/show/character_detail_panels.h"
 #include "game/core/server_timer.h"
-#include "game/master/rarity.h"
+#include "game/player/user_info_model.h"
+#include "game/player/user_manager.h"
 #include "tests/master/update.h"
 
 namespace {
@@ -113,8 +115,8 @@ TEST_F(CardTest, AddsUpToOnePower) {
 
 TEST_F(CardTest, LinkedCardsPassOnAShare) {
   const UserCharacterModel card = CreateCharacter({.CardId = 2, .Level = 99});
-  EXPECT_EQ(card.DefineCharacterLinkParameterBy(CreateCharacter({.CardId = 1, .Level = 99})).Hp, 165);  // 150 of 1000
-  EXPECT_EQ(card.DefineCharacterLinkParameterBy(card).Hp, 275);  // and 100 for the same character, attribute, attitude
+  EXPECT_EQ(DefineCharacterLinkParameterBy(card, CreateCharacter({.CardId = 1, .Level = 99})).Hp, 165);  // 150 of 1000
+  EXPECT_EQ(DefineCharacterLinkParameterBy(card, card).Hp, 275);  // and 100 for the same character, attribute, attitude
   UserCharacterModel other = CreateCharacter({.CardId = 1, .Level = 99});
   EXPECT_EQ((TeamPlace{&card, {nullptr, &other}}.DeckStats().Hp), card.ViewDeckStats().Hp + 165);
   EXPECT_EQ(ComputeLinkUpPercentageBy(card, other), "");
@@ -130,8 +132,8 @@ TEST_F(CardTest, SkillsOpenBonuses) {
   EXPECT_EQ(card.TotalSkillMaxLevel(), 20);
   EXPECT_TRUE(card.IsSkillLevelsMax());
   EXPECT_EQ(card.SkillBonusedStats(), (CardStats{107, 7, 0}));
-  EXPECT_EQ(card.Ability1.GetValue(), 1200);
-  EXPECT_EQ(card.Ability1.Description(), "20.00%");
+  EXPECT_EQ(card.Ability1().GetValue(), 1200);
+  EXPECT_EQ(card.Ability1().Description(), "20.00%");
   EXPECT_EQ(card.SellPrice(), 7);
   EXPECT_EQ(card.TransformSpecialAttackDescription(), "特別攻撃なし");
 }
@@ -170,10 +172,9 @@ TEST_F(CardTest, CardsOfATeamStrengthenEachOther) {
   const auto outside = ComputePassiveEffects({.Characters = {{&first}, {&second}}, .IsOutGame = true});
   EXPECT_EQ(outside[0].AffectedPassiveEffects.size(), 1u);
   EXPECT_EQ(DescribePassiveEffects(inBattle).size(), 3u);
-  const TagModel tag{.TagId = first.Ability1.AbilityId};
-  first.TagModels = {&tag};
+  ASSERT_TRUE(Update({{"m_tag_group", R"([{"tag_group_id":1,"tag_id":1}])"}, {"m_tag", R"([{"tag_id":1}])"}}));
   const auto withTag = ComputePassiveEffects({.Characters = {{&first}, {&second}}});
-  EXPECT_EQ(DescribePassiveEffects(withTag).size(), 4u) << "passive and tag skills count from 1 each";
+  EXPECT_EQ(DescribePassiveEffects(withTag).size(), 5u) << "passive and tag skills count from 1 each";
 }
 
 TEST_F(CardTest, GroupsAdmitAndAreExplained) {
@@ -196,22 +197,24 @@ TEST_F(CardTest, RaisingSkillsCostsAndSucceeds) {
   const auto card = [](int id, int ability) {
     return CreateCharacter({.CardId = id, .Level = 1, .Ability1 = ability, .Ability2 = ability});
   };
-  const UserCharacterModel base = card(3, 9), twin = card(3, 1), lower = card(1, 10);
-  const UserCharacterModel* materials[] = {&twin, &lower};
+  const auto material = [&](int id, int ability) {
+    const auto made = std::make_shared<UserCharacterModel>(card(id, ability));
+    made->ObjectCd = std::to_string(id);
+    return made;
+  };
+  const UserCharacterModel base = card(3, 9);
+  const UserCharacters materials = {material(3, 1), material(1, 10)};
   EXPECT_EQ(DefineCostPerFortify(materials), "×1300");
-  EXPECT_EQ(ComputeSkillPercentageBy(base, twin), "100");
-  EXPECT_EQ(ComputeSkillPercentageBy(base, lower), "1");  // three ranks below: 1/81
+  EXPECT_EQ(ComputeSkillPercentageBy(base, *materials[0]), "100");
+  EXPECT_EQ(ComputeSkillPercentageBy(base, *materials[1]), "1");  // three ranks below: 1/81
   EXPECT_EQ(ComputeSkillPercentageBy(base, card(1, 3)), "0.4");
   EXPECT_EQ(ComputeExpectedSkillLevelUpBy(base, materials), 2);
   EXPECT_EQ(FilterSkillFortifyCharacters(base, materials, false).size(), 2u);
-  const auto best = FilterSkillFortifyCharacters(base, materials, true);
-  ASSERT_EQ(best.size(), 1u);
-  EXPECT_EQ(best[0], &twin);
+  EXPECT_EQ(FilterSkillFortifyCharacters(base, materials, true), UserCharacters{materials[0]});
 
-  UserCharacterModel complete = card(4, 10);
-  const UserCharacterModel* next[] = {&complete};
-  EXPECT_EQ(FilterSkillFortifyCharacters(card(3, 1), next, true).size(), 1u);
-  complete.IsFavorite = true;  // nobody takes it from the player unasked
+  const UserCharacters next = {material(4, 10)};
+  EXPECT_EQ(FilterSkillFortifyCharacters(card(3, 1), next, true), next);
+  App::Get<UserManager>().GetUser().Info.emplace().favoriteCharacterCd = next[0]->ObjectCd;
   EXPECT_TRUE(FilterSkillFortifyCharacters(card(3, 1), next, true).empty());
 }
 

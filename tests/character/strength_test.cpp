@@ -8,6 +8,7 @@
 #include "game/character/card_screens.h"
 #include "game/character/character_manager.h"
 #include "game/character/filter_sort_logic.h"
+#include "game/character/fortify_materials.h"
 #include "game/character/show/strength_view.h"
 #include "game/core/collections.h"
 #include "game/core/scene_names.h"
@@ -112,17 +113,16 @@ TEST_F(Strength, WhatIsNeededIsNotRecommended) {
   for (const char* code : {"locked", "training", "linked", "free"}) {
     auto twin = std::make_shared<UserCharacterModel>(*Server().Characters[0]);
     twin->ObjectCd = code;
-    twin->isProtect = code == std::string_view("locked");
+    twin->ProtectFlag = code == std::string_view("locked");
     Server().Characters.push_back(std::move(twin));
   }
   Server().Trainings.push_back({1, "training", "20990101000000"});
   Server().Decks[0]->Slots[1].linkCharacterCds = {"linked", ""};
   There.Leave();
   There.ToHome();
-  std::vector<const UserCharacterModel*> all;
-  for (const auto& card : *App::Get<UserManager>().GetUser().Characters) all.push_back(card.get());
   std::set<std::string> picked;
-  for (const auto* card : FilterSkillFortifyCharacters(*Mine(base), all, true, {})) picked.insert(card->ObjectCd);
+  for (const auto& card : FilterSkillFortifyCharacters(*Mine(base), PlayersCards(), true))
+    picked.insert(card->ObjectCd);
   EXPECT_TRUE(picked.contains("free"));
   for (const char* needed : {"locked", "training", "linked"}) EXPECT_FALSE(picked.contains(needed)) << needed;
 }
@@ -133,7 +133,7 @@ TEST_F(Strength, WhatMustStayIsNeverUsedUp) {
   auto& characters = App::Get<CharacterManager>();
   Account& player = Server();
   const auto base = player.Characters[0], other = player.Characters[1], locked = player.Characters[2];
-  locked->isProtect = 1;
+  locked->ProtectFlag = 1;
   const auto twin = player.Characters[5];
   player.Trainings.push_back({1, twin->ObjectCd, "20990101000000"});
   const std::string leader = player.Decks[0]->Slots[0].CharacterCd;
@@ -172,8 +172,8 @@ TEST_F(Strength, TheListMarksWhoCouldTakeOverTheWinsOfALesserCard) {
   There.ToHome();
   Go(SceneNames::CharacterList);
   By.Wait("limitBreakOverride");
-  EXPECT_TRUE(Mine(best->ObjectCd)->CanOverrideLimitBreak);
-  EXPECT_FALSE(Mine(lesser->ObjectCd)->CanOverrideLimitBreak);
+  EXPECT_TRUE(CanOverrideLimitBreak(*Mine(best->ObjectCd)));
+  EXPECT_FALSE(CanOverrideLimitBreak(*Mine(lesser->ObjectCd)));
 }
 
 TEST_F(Strength, NineBeatenOpponentsBreakTheLimit) {
@@ -205,8 +205,8 @@ TEST_F(Strength, AWonFightLeadsBackToTheSheetAndBeyondTheLimit) {
   EXPECT_EQ(FindBy(Server().Missions, &MissionProgress::MissionId, 12)->Count, 1) << "it is a quest like others";
   By.Tap("breakButton").Tap("ConfirmPopup.okButton").Wait("KALTOR突破完了");
   EXPECT_EQ(Mine(card->ObjectCd)->Level, 40);
-  const auto& team = *App::Get<UserManager>().GetUser().Decks.front();
-  EXPECT_EQ(team.Slots.front().UserCharacter->Level, 40);
+  const UserModel& user = App::Get<UserManager>().GetUser();
+  EXPECT_EQ(user.MembersOf(*user.Decks.front()).front()->Level, 40);
 }
 
 }  // namespace

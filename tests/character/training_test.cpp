@@ -2,6 +2,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/format.h"
+#include "game/character/players_cards.h"
+#include "game/character/show/point_conversion.h"
 #include "game/character/training_manager.h"
 #include "game/core/scene_names.h"
 #include "game/core/server_timer.h"
@@ -51,7 +53,9 @@ TEST_F(TrainingTest, ACardLeavesAndComesHomeStronger) {
   EXPECT_EQ(Player().Info.Gold(), gold - 100) << "paid once, though the answer was lost";
   const std::string code = Player().Trainings[0].CharacterCd;
   const auto card = App::Get<UserManager>().GetUser().GetCharacter(code);
-  EXPECT_TRUE(card->IsTraining);
+  EXPECT_TRUE(IsTraining(*card));
+  EXPECT_NE(DefinePointConversion({card}).Warning.find("修行"), std::string::npos)
+      << "selling it would end the training";
   const int exp = card->Exp;
 
   // An hour later, after another login.
@@ -63,8 +67,17 @@ TEST_F(TrainingTest, ACardLeavesAndComesHomeStronger) {
   By.Tap("CharacterTrainingResultView.card").WaitGone("CharacterTrainingResultView.card");
   const auto grown = App::Get<UserManager>().GetUser().GetCharacter(code);
   EXPECT_EQ(grown->Exp, exp + 500);
-  EXPECT_FALSE(grown->IsTraining);
+  EXPECT_FALSE(IsTraining(*grown));
   EXPECT_TRUE(Player().Trainings.empty());
+}
+
+// A filter may hide the chosen card, which must not be sent then.
+TEST_F(TrainingTest, TheChoiceEndsWhenTheListIsRearranged) {
+  Go(SceneNames::CharacterTraining);
+  By.Wait("list[0]").Tap("list[0].cardSelectButton").Wait("characterItemListView[0]");
+  By.Tap("characterItemListView[0]").Wait("TrainingFooter.chosen");
+  By.Tap("orderButton").WaitGone("TrainingFooter.chosen");
+  By.Tap("characterItemListView[0]").Wait("TrainingFooter.chosen");
 }
 
 TEST_F(TrainingTest, CampaignsTeachMore) {

@@ -146,8 +146,8 @@ TEST_F(LineupTest, AnyBoxOfCardsGivesATeamThatMayFight) {
       box.push_back(
           std::make_shared<UserCharacterModel>(CreateCharacter({.CardId = row.CharacterCardId, .Level = level})));
       box.back()->ObjectCd = std::to_string(box.size());
-      everybody.insert(box.back()->CharacterMaster->CharacterId);
-      if (fights(box.back())) fighters.insert(box.back()->CharacterMaster->CharacterId);
+      everybody.insert(box.back()->CharacterMaster().CharacterId);
+      if (fights(box.back())) fighters.insert(box.back()->CharacterMaster().CharacterId);
       hasLeader |= box.back()->Style() == CharacterEnums::Style::Attack;
     }
     if (!hasLeader) continue;

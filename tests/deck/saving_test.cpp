@@ -113,7 +113,7 @@ TEST_F(SavingSafety, KeepsTheLastChoiceHoweverBadTheLine) {
       Wait(20);
     }
     There.Server->Mishaps.clear();
-    By.Sleep(1);
+    By.Sleep(16);  // what has failed is sent again after 15 s
     std::map<int, std::string> kept;
     for (const auto& deck : There.Account().Decks) kept[deck->DeckId] = deck->DeckName;
     for (const auto& [id, name] : Names) EXPECT_EQ(kept[id], name) << Log;

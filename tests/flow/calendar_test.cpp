@@ -200,16 +200,12 @@ TEST(Morning, AccountsSurviveACorrectionOfTheClock) {
   for (const char* date : {"20260323190000", "20260322190000"}) {
     const App::Scope scope(there.Game);
     auto& battles = App::Get<BattleManager>();
-    BattleStartModel start{.EpisodeId = 1001, .DeckId = 1};
-    for (const auto& slot : App::Get<UserManager>().GetUser().Decks.front()->Slots) {
-      if (slot.UserCharacter) start.Characters.push_back(slot.UserCharacter);
-    }
-    battles.Run(battles.StartBattle(start));
+    battles.Run(battles.StartBattle(1001, App::Get<UserManager>().GetUser().Decks.front()));
     there.By.Sleep(20);
     there.ReadGifts();
     const int before = there.Account().Info.Exp();
     there.Server->SetDate(date);
-    battles.Run(battles.EndBattle(start, BattleResultStatus::Win, {}, {}));
+    battles.Run(battles.EndBattle({.EpisodeId = 1001, .DeckId = 1}, BattleResultStatus::Win, {}, {}));
     there.By.Sleep(1);
     EXPECT_FALSE(there.By.Sees("PopupMask")) << date;
     EXPECT_GT(there.Account().Info.Exp(), before) << date;

@@ -263,7 +263,7 @@ TEST_F(Elsewhere, AResultShowsAllItsNoticesBeforeItCloses) {
 // Further experience is stored until the limit break. Without a next level, the gauge is full.
 TEST_F(Elsewhere, ACardAtItsLimitHasAFullGauge) {
   const auto card = App::Get<UserManager>().GetUser().Characters->front();
-  const auto& levels = CardLevelGroupMap.OrFirst(card->CharacterSeriesAppearanceMaster->CardLevelGroupId);
+  const auto& levels = CardLevelGroupMap.OrFirst(card->CharacterSeriesAppearanceMaster().CardLevelGroupId);
   card->Level = card->UserMaxLevel();
   for (const int next : {0, 1}) {  // exactly at the level's start, and above it
     const int before = levels[std::size_t(card->Level + next) - 1].Exp + 1;

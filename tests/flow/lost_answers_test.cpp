@@ -41,15 +41,14 @@ struct LostAnswers : testing::Test {
 
   // The battle against the first opponent of a card, with the first team.
   BattleStartModel LimitBreak() const {
-    const auto card = App::Get<UserManager>().GetUser().GetCharacter(Card(1));
+    const UserModel& user = App::Get<UserManager>().GetUser();
+    const auto card = user.GetCharacter(Card(1));
     const int sheet = card->LimitBreak + 1;
     const LimitBreakModel* panel = card->GetLimitBreak(sheet, 1);
-    BattleStartModel start{.EpisodeId = panel->QuestEpId,
-                           .DeckId = 1,
-                           .LimitBreak = LimitBreakContext{card->ObjectCd, panel->LimitBreakId, sheet, 1}};
-    for (const auto& slot : App::Get<DeckManager>().Decks().front()->Slots)
-      start.Characters.push_back(slot.UserCharacter);
-    return start;
+    return {.EpisodeId = panel->QuestEpId,
+            .DeckId = 1,
+            .Characters = user.MembersOf(*user.Decks.front()),
+            .LimitBreak = LimitBreakContext{card->ObjectCd, panel->LimitBreakId, sheet, 1}};
   }
   void WinBattle(BattleStartModel start) {
     By.Sleep(30);

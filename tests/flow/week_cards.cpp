@@ -3,6 +3,7 @@
 
 #include "game/card/skill_fortify_rules.h"
 #include "game/character/character_manager.h"
+#include "game/character/fortify_materials.h"
 #include "game/character/show/point_conversion.h"
 #include "game/character/training_manager.h"
 #include "game/collection/exchange_manager.h"
@@ -82,7 +83,7 @@ void Week::Convert() {
   std::set<int> kinds;
   std::vector<std::string> spare;
   for (const Card& card : all) {
-    const bool isNeeded = card->IsTraining || card->InDeckSlot || card->InDeckLink;
+    const bool isNeeded = IsTraining(*card) || IsInDeck(*card);
     if (!kinds.insert(card->CharacterCardId).second && !isNeeded && ReasonAgainstConversion(*card).empty())
       spare.push_back(card->ObjectCd);
   }
@@ -94,14 +95,11 @@ void Week::RaiseSkills() {
   auto& manager = App::Get<CharacterManager>();
   for (const Card& card : Cards(_pupils)) {
     if (card->IsSkillLevelsMax()) continue;
-    std::vector<const UserCharacterModel*> all, leaders;
-    for (const Card& one : *Me().Characters) all.push_back(one.get());
-    for (const Card& one : _pupils) leaders.push_back(one.get());
+    Cards others = *Me().Characters;
+    std::erase_if(others, [&](const Card& one) { return std::ranges::count(_pupils, one) > 0; });
     std::vector<std::string> twins;
-    for (const auto* twin : FilterSkillFortifyCharacters(*card, all, true, leaders)) {
-      const bool isNeeded = std::ranges::any_of(_pupils, [&](const Card& one) { return one.get() == twin; });
-      if (!isNeeded && twin->CanExchange() && !twin->IsTraining && twins.size() < MostFortifyMaterials)
-        twins.push_back(twin->ObjectCd);
+    for (const Card& twin : FilterSkillFortifyCharacters(*card, others, true)) {
+      if (twins.size() < MostFortifyMaterials) twins.push_back(twin->ObjectCd);
     }
     if (!twins.empty() && _gold > GoldKept * 2 && Get(manager.SkillFortifiedByCharacter(card->ObjectCd, twins)))
       ++_today.Raised;
@@ -138,7 +136,7 @@ void Week::Train() {
         !tickets || tickets->Count < place.TicketCount || _gold < place.MoneyCount)
       continue;
     Cards free = _pupils;
-    std::erase_if(free, [](const Card& card) { return card->IsLevelMax() || card->IsTraining; });
+    std::erase_if(free, [](const Card& card) { return card->IsLevelMax() || IsTraining(*card); });
     if (free.empty()) return;
     const Card pupil = *std::ranges::min_element(free, {}, [](const Card& card) { return card->Exp; });
     if (Get(trainings.Start(place.TrainingAreaId, pupil->ObjectCd))) ++_today.Trained;

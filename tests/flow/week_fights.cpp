@@ -6,6 +6,7 @@
 #include "game/battle/data/quest_missions.h"
 #include "game/card/limit_break_rules.h"
 #include "game/character/character_manager.h"
+#include "game/character/players_cards.h"
 #include "game/core/collections.h"
 #include "game/deck/deck_manager.h"
 #include "game/deck/formation_selection.h"
@@ -68,7 +69,7 @@ Week::Cards Week::FightersFor(const QuestEpModel& episode, const Card& companion
   }
   for (const Card& card : all) {
     if (selection.IsReady()) break;
-    if (card->IsTraining || selection.WhyNot(card.get())) continue;
+    if (IsTraining(*card) || selection.WhyNot(card.get())) continue;
     selection.Add(card.get());
     chosen.push_back(card);
   }

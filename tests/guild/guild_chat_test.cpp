@@ -286,10 +286,9 @@ TEST_F(GuildChatTest, MembersFightForEachOther) {
     const App::Scope scope(client.Game);
     auto& battles = App::Get<BattleManager>();
     const LimitBreakModel& panel = *offer.UserCharacterModel->GetLimitBreak(1, 4);
-    BattleStartModel start{.EpisodeId = panel.QuestEpId, .DeckId = 1};
-    for (const auto& slot : App::Get<UserManager>().GetUser().Decks.front()->Slots) {
-      if (slot.UserCharacter) start.Characters.push_back(slot.UserCharacter);
-    }
+    const UserModel& user = App::Get<UserManager>().GetUser();
+    BattleStartModel start{
+        .EpisodeId = panel.QuestEpId, .DeckId = 1, .Characters = user.MembersOf(*user.Decks.front())};
     start.LimitBreak = LimitBreakContext{card, panel.LimitBreakId, 1, 4, panel.QuestDifficulty, offer.TargetPlayerCd};
     battles.Run(battles.StartBattle(start));
     client.By.Settle();

@@ -10,6 +10,7 @@
 #include "game/card/target_groups.h"
 #include "game/character/card_make.h"
 #include "game/character/passive_effects.h"
+#include "game/core/collections.h"
 #include "game/core/parameter_utils.h"
 #include "game/core/server_timer.h"
 #include "game/master/player_rows.h"
@@ -79,27 +80,58 @@ Promise Read(const std::string& text) {
   return promise;
 }
 
+template <class Row>
+void Publish(std::vector<Row> rows) {
+  const auto kept = std::make_shared<const std::vector<Row>>(std::move(rows));
+  PublishRows(RowKindOf<Row>, kept, kept->data(), kept->size());
+}
+template <class Row>
+std::vector<Row> RowsIn(const PlainTable<Row>& table) {
+  return {table.begin(), table.end()};
+}
+
 class Promises : public testing::Test {
  protected:
   Promises() {
     LoadTables();
+    Cards = RowsIn(CharacterCardMap), Looks = RowsIn(CharacterSeriesAppearanceMap), Tags = RowsIn(TagGroupMap);
     // One card of each series, and two more of the first series: strong and without skills.
     for (const SeriesModel& series : SeriesMap) AddCard(series.SeriesId);
     AddCard(1), AddCard(1);
+    Publish(Looks);
+    Teach(0, 1);
+    Carry(0, 0);
   }
+  // A copy of a card, with a look of its own.
   void AddCard(int series) {
     for (const CharacterCardModel& row : CharacterCardMap) {
-      const auto isTaken = [&](const auto& card) { return card->CharacterCardId == row.CharacterCardId; };
-      if (row.ReleaseAt.empty() || std::ranges::any_of(Team, isTaken)) continue;
-      auto card = std::make_shared<Card>(CreateCharacter({.CardId = row.CharacterCardId, .Level = 60}));
-      if (card->CharacterSeriesMaster->SeriesId != series) continue;
-      card->ObjectCd = std::to_string(row.CharacterCardId);
-      card->Ability1 = card->Ability2 = {};
-      card->Ability3.reset();
-      card->TagModels.clear();
+      const auto& look = CharacterSeriesAppearanceMap.OrFirst(row.CharacterAppearanceId);
+      if (row.ReleaseAt.empty() || CharacterSeriesMap.OrFirst(look.CharacterSeriesId).SeriesId != series) continue;
+      if (!Copied.insert(row.CharacterCardId).second) continue;
+      const int id = FirstId + int(Team.size());
+      Looks.push_back(look);
+      Looks.back().CharacterAppearanceId = Looks.back().TagGroupId = id;
+      Cards.push_back(row);
+      Cards.back().CharacterCardId = Cards.back().CharacterAppearanceId = id;
+      Cards.back().AbilityId1 = Cards.back().AbilityId2 = 0;
+      Cards.back().ReleaseAt.clear();
+      auto card = std::make_shared<Card>(CreateCharacter({.CardId = id, .Level = 60}));
+      card->ObjectCd = std::to_string(id);
       Team.push_back(std::move(card));
       return;
     }
+  }
+  // The first card of the team gets this skill.
+  void Teach(int abilityId, int level) {
+    FindBy(Cards, &CharacterCardModel::CharacterCardId, FirstId)->AbilityId1 = abilityId;
+    Publish(Cards);
+    Team[0]->AbilityLevel1 = level;
+  }
+  // The first ones of the team carry this tag skill.
+  void Carry(int tagId, std::size_t carriers) {
+    auto rows = Tags;
+    for (std::size_t i = 0; i < Team.size(); ++i) rows.push_back({FirstId + int(i), i < carriers ? tagId : 0});
+    Publish(rows);
   }
 
   std::vector<UpdatedCharacterStatusContext> Effects(int episode = -1, bool isOutGame = false) const {
@@ -132,10 +164,7 @@ class Promises : public testing::Test {
             const std::set<const Card*>& owners) {
     const Promise promise = Read(text);
     for (const UpdatedCharacterStatusContext& effect : effects) {
-      const std::string& series =
-          effect.Character->CharacterSeriesMaster
-              ? SeriesMap.OrFirst(effect.Character->CharacterSeriesMaster->SeriesId).SeriesShortName
-              : promise.Name;
+      const std::string& series = SeriesMap.OrFirst(effect.Character->CharacterSeriesMaster().SeriesId).SeriesShortName;
       const bool isMeant = promise.Whom == Promise::All ||
                            (promise.Whom == Promise::Owner && owners.contains(effect.Character)) ||
                            (promise.Whom == Promise::Series && series == promise.Name);
@@ -150,14 +179,19 @@ class Promises : public testing::Test {
 
   App Game{{.ByHand = true}};
   App::Scope Scope{Game};
+  static constexpr int FirstId = 90000;
   std::vector<std::shared_ptr<Card>> Team;
+  std::set<int> Copied;
+  std::vector<CharacterCardModel> Cards;
+  std::vector<CharacterSeriesAppearanceModel> Looks;
+  std::vector<TagGroupModel> Tags;
 };
 
 TEST_F(Promises, PassiveSkills) {
   for (const AbilityModel& row : AbilityMap) {
     for (const int level : {1, 10}) {
-      UserAbilityModel& ability = Team[0]->Ability1 = {row.AbilityId, level, 1000, &row};
-      const std::string text = ability.Description();
+      Teach(row.AbilityId, level);
+      const std::string text = Team[0]->Ability1().Description();
       if (Read(text).Whom != Promise::Foes) {
         Hold(text, Effects(), {Team[0].get()});
         continue;
@@ -187,7 +221,7 @@ TEST_F(Promises, PassiveSkills) {
 // The team screens show the same effects that the fight applies.
 TEST_F(Promises, PassiveSkillsCountWhereTeamsAreFormed) {
   for (const AbilityModel& row : AbilityMap) {
-    Team[0]->Ability1 = {row.AbilityId, 10, 1000, &row};
+    Teach(row.AbilityId, 10);
     const auto shown = Effects(-1, true), fights = Effects();
     for (std::size_t i = 0; i < fights.size(); ++i)
       EXPECT_EQ(shown[i].After.TotalPower, fights[i].After.TotalPower) << row.AbilityDescription;
@@ -208,7 +242,7 @@ TEST_F(Promises, ActiveSkillsAndOverdrives) {
       for (const AttackData& attack : battle.Start->Teams[0][0].Attacks) {
         const bool isSkill = attack.Type == AttackType::SkillAttack;
         if (attack.Motion != 1 || (!isSkill && attack.Type != AttackType::BurstAttack)) continue;
-        const auto& held = isSkill ? card.SpecialAttack : card.OverdriveAttack;
+        const auto held = isSkill ? card.SpecialAttack() : card.OverdriveAttack();
         if (!held) continue;
         const std::string text = isSkill ? card.TransformSpecialAttackDescription() : card.OverdriveDescription();
         ASSERT_TRUE(std::regex_search(text, number, std::regex("攻撃力の([0-9.]+)%"))) << text;
@@ -232,7 +266,7 @@ TEST_F(Promises, ActiveSkillsAndOverdrives) {
 TEST_F(Promises, ActiveSkillsReachWhomTheySay) {
   for (const CharacterCardModel& row : CharacterCardMap) {
     const Card card = CreateCharacter({.CardId = row.CharacterCardId, .Level = 40, .SpecialAttack = 5});
-    if (!card.SpecialAttack) continue;
+    if (!card.SpecialAttack()) continue;
     BuiltBattle built;
     for (const int side : {0, 1}) AddFighter(built, side, ParametersOf(card));
     built.Start->Teams[0][0].Ai.Response = built.Start->Teams[1][0].Ai.Response = 0;
@@ -245,8 +279,8 @@ TEST_F(Promises, ActiveSkillsReachWhomTheySay) {
       Step(battle, {.Commands = {step == 0 ? CmdType::Skill : CmdType::None, CmdType::None}});
       hits += int(std::ranges::count(battle.Events, Event::Struck, &Event::What));
     }
-    EXPECT_EQ(hits, card.SpecialAttack->AttackMaster->HitCount) << row.CharacterCardId;
-    EXPECT_EQ(card.SpecialAttack->Range(), "全範囲") << row.CharacterCardId;
+    EXPECT_EQ(hits, card.SpecialAttack()->AttackMaster->HitCount) << row.CharacterCardId;
+    EXPECT_EQ(card.SpecialAttack()->Range(), "全範囲") << row.CharacterCardId;
   }
 }
 
@@ -257,7 +291,7 @@ TEST_F(Promises, Speed) {
     const Card card = CreateCharacter({.CardId = row.CharacterCardId, .Level = 1});
     BuiltBattle battle;
     AddFighter(battle, 0, ParametersOf(card));
-    dashes.emplace(card.CharacterSeriesAppearanceMaster->Speed, battle.Start->Teams[0][0].StepSpeeds.back());
+    dashes.emplace(card.CharacterSeriesAppearanceMaster().Speed, battle.Start->Teams[0][0].StepSpeeds.back());
   }
   EXPECT_GT(dashes.size(), 1u);
   EXPECT_TRUE(std::ranges::is_sorted(dashes | std::views::values, std::less_equal()));  // all speeds are different
@@ -270,10 +304,8 @@ TEST_F(Promises, TagSkills) {
     const std::size_t needed = std::stoul(count[3]);
     for (std::size_t carriers = 1; carriers <= 5; ++carriers) {
       std::set<const Card*> owners;
-      for (std::size_t i = 0; i < Team.size(); ++i) {
-        Team[i]->TagModels.clear();
-        if (i < carriers) Team[i]->TagModels = {&tag}, owners.insert(Team[i].get());
-      }
+      for (std::size_t i = 0; i < carriers; ++i) owners.insert(Team.at(i).get());
+      Carry(tag.TagId, carriers);
       if (carriers >= needed)
         Hold(tag.TagDescription, Effects(), owners);
       else
@@ -284,8 +316,8 @@ TEST_F(Promises, TagSkills) {
     for (const CharacterCardModel& row : CharacterCardMap) {
       if (row.ReleaseAt.empty()) continue;
       const Card card = CreateCharacter({.CardId = row.CharacterCardId, .Level = 1});
-      EXPECT_EQ(std::ranges::count(card.TagModels, tag.TagId, &TagModel::TagId) > 0,
-                SeriesMap.OrFirst(card.CharacterSeriesMaster->SeriesId).SeriesShortName == count[1])
+      EXPECT_EQ(std::ranges::count(card.TagModels(), tag.TagId, &TagModel::TagId) > 0,
+                SeriesMap.OrFirst(card.CharacterSeriesMaster().SeriesId).SeriesShortName == count[1])
           << tag.TagName << ' ' << row.CharacterCardId;
     }
   }
@@ -335,6 +367,7 @@ TEST_F(Promises, Lessons) {
       return blow.LastReaction == DamageType::HitOver;
     })) << row.CharacterCardId;
     EXPECT_TRUE(holds(AttackType::ChargeAttack, 1, [](const auto& blow) { return blow.GuardRate >= 1; }));
+    if (row.CharacterCardId >= FirstId) continue;  // the team has no skills of its own
     const int skills =
         int(row.AbilityId1 > 0) + (row.AbilityId2 > 0) + (row.AbilityId3 > 0) + (row.SpecialAttackId > 0);
     for (const SkillBonusModel& bonus : SkillBonusMap.Find(row.SkillBonusId))
@@ -354,7 +387,7 @@ TEST_F(Promises, Items) {
       const int difficulty = LimitBreakMap.Find(1, sheet)[0].QuestDifficulty;
       EXPECT_EQ(Has(text, Format("シート{0}の", sheet)), int(row.BattleItemType) == 6 + difficulty) << text;
     }
-    const UserItemModel item{.ItemId = row.ItemId, .ItemMaster = &row};
+    const UserItemModel item{.ItemId = row.ItemId};
     Formation formation{.Items = {&item}};
     for (const auto& card : Team) formation.Characters.push_back({card.get()});
     for (const auto& effect : ComputePassiveEffects(formation)) {
@@ -464,7 +497,7 @@ TEST_F(Promises, Banquets) {
     const auto chances = ChancesOf(gacha);
     for (const CardChance& one : chances) {
       const bool isHost = std::ranges::count(gacha.Hosts, one.CardId) > 0;
-      const std::string name = CreateCharacter({.CardId = one.CardId, .Level = 1}).CharacterMaster->CharacterShortName;
+      const std::string name = CreateCharacter({.CardId = one.CardId, .Level = 1}).CharacterMaster().CharacterShortName;
       if (!isHost) continue;
       EXPECT_TRUE(Has(gacha.Detail, name)) << gacha.Name << ' ' << name;
       for (const CardChance& other : chances) {

@@ -204,8 +204,8 @@ TEST_F(ContentTables, SupportersHelpOthers) {
   for (const CharacterCardModel& row : CharacterCardMap) {
     const UserCharacterModel card = CreateByCatalog(row);
     if (card.Style() != CharacterEnums::Style::Support) continue;
-    for (const UserAbilityModel* ability : card.ActiveAbilities())
-      EXPECT_GE(ability->AbilityMaster->RangeTargetGroupId, 0) << row.CharacterCardId << ' ' << ability->Name();
+    for (const UserAbilityModel& ability : card.ActiveAbilities())
+      EXPECT_GE(ability.AbilityMaster->RangeTargetGroupId, 0) << row.CharacterCardId << ' ' << ability.Name();
   }
 }
 

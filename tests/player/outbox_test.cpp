@@ -13,6 +13,7 @@
 #include "game/net/login.h"
 #include "game/player/show/user_config_popup.h"
 #include "game/player/user_manager.h"
+#include "game/quest/show/quest_ways.h"
 #include "tests/flow/client.h"
 #include "tests/folder.h"
 #include "tests/full_disk.h"
@@ -43,6 +44,18 @@ TEST_F(KilledProgram, ItsLastChoicesReachTheServerWithTheNextLogin) {
   EXPECT_EQ(App::Get<DeckManager>().GetDeck(1)->DeckName, "chosen");
   EXPECT_EQ(again.Account().Config.AdvTextSpeed, 2);
   EXPECT_EQ(App::Get<UserManager>().Config().AdvTextSpeed, 2);
+}
+
+// Without its fields the server would take the settings for zeros, and the game would be silent.
+TEST_F(KilledProgram, DamagedChoicesAreNotSent) {
+  for (const auto& file : std::filesystem::directory_iterator(Device.Path)) {
+    if (file.path().filename().string().starts_with("unsent-")) WriteFile(file.path(), "damaged");
+  }
+  Client again(Device.Path, Disk.Path);
+  const int volume = again.Account().Config.BgmVolume;
+  again.ToHome().Sleep(4);
+  EXPECT_EQ(again.Account().Config.BgmVolume, volume);
+  EXPECT_EQ(std::ranges::count(again.Asked, "deck/update"), 0);
 }
 
 // Choices that cannot be sent do not block the login. They are sent as soon as the server accepts them.
@@ -94,14 +107,37 @@ TEST_F(KilledProgram, ItsLastChoicesHoldUpNobody) {
   EXPECT_LT(again.Game.Now(), end + 10);
 }
 
-// The folder was copied to another device, which has been used since.
-TEST_F(KilledProgram, ItsChoicesGiveWayToThoseOfADeviceThatSignedInSince) {
+// The message would lead to the title, and the fight would be lost.
+TEST_F(KilledProgram, RefusedChoicesEndNoFight) {
   Client again(Device.Path, Disk.Path);
-  again.Account().AccessToken = "another";
-  again.Begin().Wait("お知らせ").Tap("MessagePopup.closeButton");
-  again.Arrive().Sleep(4);
-  EXPECT_NE(again.Account().Decks.at(0)->DeckName, "chosen");
-  EXPECT_NE(again.Account().Config.AdvTextSpeed, 2);
+  again.Server->Mishaps["deck/update"] = Mishap::From("http=500,times=2");
+  again.ToHome();
+  const App::Scope scope(again.Game);
+  again.Server->Mishaps["deck/update"] = Mishap::From("code=29002,times=1");
+  GoToFormation(1001);
+  again.By.Wait("sortieButton").Tap("sortieButton");
+  if (again.By.Sees("CreditConfirmPopup")) again.By.Tap("confirmButton");
+  again.By.Wait("InGameScene").Sleep(30);
+  EXPECT_FALSE(again.By.Sees("キャラクタ不整合"));
+  Go(SceneNames::Mypage);
+  again.By.Wait("キャラクタ不整合").Tap("MessagePopup.closeButton").Wait("splash");
+}
+
+// The folder was copied to another device, which has been used since. After a day the access token has expired.
+TEST_F(KilledProgram, ItsChoicesGiveWayToThoseOfADeviceThatSignedInSince) {
+  for (const char* date : {"", "20991201120000"}) {
+    SCOPED_TRACE(date);
+    const Folder device, disk;
+    std::filesystem::copy(Device.Path, device.Path, std::filesystem::copy_options::recursive);
+    std::filesystem::copy(Disk.Path, disk.Path, std::filesystem::copy_options::recursive);
+    Client again(device.Path, disk.Path);
+    again.Account().AccessToken = "another";
+    if (*date) again.Server->SetDate(date);
+    again.Begin().Wait("お知らせ").Tap("MessagePopup.closeButton");
+    again.Arrive().Sleep(4);
+    EXPECT_NE(again.Account().Decks.at(0)->DeckName, "chosen");
+    EXPECT_NE(again.Account().Config.AdvTextSpeed, 2);
+  }
 }
 
 // The account was on another device in between. What was chosen there is newer.
@@ -190,6 +226,23 @@ TEST(Outbox, ATeamThatTheServerCannotTakeIsAskedAboutOnce) {
   Back();
   client.By.Wait("userName").Sleep(2);
   EXPECT_EQ(App::Get<PopupManager>().Top(), nullptr);
+}
+
+// Otherwise the next account would start with this player's data.
+TEST(Outbox, NoAnswerBringsThePlayerBackToTheTitle) {
+  for (const char* what : {"delay=7,times=1", "code=29003,times=1"}) {
+    SCOPED_TRACE(what);
+    Client client;
+    client.ToHome().Sleep(3);
+    const App::Scope scope(client.Game);
+    client.Server->Mishaps["deck/update"] = Mishap::From(what);
+    App::Get<DeckManager>().ChangeName(1, "chosen");
+    ReturnToTitle();
+    if (*what == 'c') client.By.Wait("キャラクタ重複エラー").Tap("MessagePopup.closeButton");
+    client.By.Wait("splash").Sleep(10);
+    const UserModel& user = App::Get<UserManager>().GetUser();
+    EXPECT_TRUE(!user.Info && user.Decks.empty());
+  }
 }
 
 TEST(Outbox, WhatTheServerRefusesComesBack) {

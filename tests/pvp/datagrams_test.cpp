@@ -1,9 +1,10 @@
-// The bytes of a match, as any player's machine and any relay must write and read them.
+// The bytes of a match's messages, and the relay that passes them on.
 #include <gtest/gtest.h>
 
 #include <thread>
 
 #include "engine/base/crypto.h"
+#include "engine/base/log.h"
 #include "game/pvp/online/lockstep.h"
 #include "server/online/udp_relay.h"
 #include "tests/flow/client.h"
@@ -53,7 +54,7 @@ TEST(DatagramsSafety, DamagedOnesAreRefusedOrReadAsFarAsTheyAreWhole) {
   const std::pair<std::string, int> cases[] = {
       {"", -1},
       {IdBytes + "000000000000", -1},
-      {head + "ffffffff" + gesture, 0},  // its head still counts
+      {head + "ffffffff" + gesture, 0},  // the head still counts
       {head + "00000081" + many, 0},
       {head + "00000080" + many, 128},
       {head + "00000003" + gesture + gesture + "00000002", 2},
@@ -65,7 +66,7 @@ TEST(DatagramsSafety, DamagedOnesAreRefusedOrReadAsFarAsTheyAreWhole) {
   }
 }
 
-// Whatever arrives: the commands of each step are the first ones that were told, and nobody ends a fight alone.
+// The first command for each step counts, and one side alone cannot end a fight.
 TEST(DatagramsSafety, ForgedOnesChangeNothing) {
   Lockstep one(0);
   one.Give(CmdType::Skill, true);
@@ -84,7 +85,7 @@ TEST(DatagramsSafety, TheRelayHearsOnlyPlayersOfItsMatches) {
   Relay relay;
   relay.Open("room", {Id, OtherId});
   const std::string hello = Encode(InputData{Id}), otherHello = Encode(InputData{OtherId});
-  EXPECT_TRUE(relay.Take(1, hello).empty()) << "the other is not there yet";
+  EXPECT_EQ(relay.Take(1, hello).at(0).Data, "waiting") << "the other is not there yet";
   EXPECT_EQ(relay.Take(2, otherHello).size(), 2u);
   EXPECT_EQ(relay.Take(1, hello).at(1).Data, "load complete");
   const auto passed = relay.Take(1, Encode(InputData{Id, 1, {{1, CmdType::Skill, 1}}}));
@@ -94,11 +95,14 @@ TEST(DatagramsSafety, TheRelayHearsOnlyPlayersOfItsMatches) {
   const std::string stranger = Encode(InputData{std::string(20, 'x'), 1, {{1, CmdType::Skill, 1}}});
   for (const std::string& datagram : {std::string(), std::string("load complete"), stranger, stranger.substr(0, 27)})
     EXPECT_TRUE(relay.Take(3, datagram).empty());
+  const Log::Capture log;
+  relay.Take(3, Bytes(ToHex(stranger.substr(0, 24)) + "ffffffff"));
+  EXPECT_EQ(log.Text(), "") << "strangers fill no log";
   relay.Close("room");
   EXPECT_TRUE(relay.Take(1, hello).empty());
 }
 
-// The server judges a match by the first command that it heard for each step, so the other player sees that one too.
+// The server judges a match by the first command for each step, so the other player must get the same one.
 TEST(DatagramsSafety, TheRelayTellsTheOtherWhatCounts) {
   Relay relay;
   relay.Open("room", {Id, OtherId});
@@ -115,7 +119,7 @@ TEST(DatagramsSafety, TheRelayTellsTheOtherWhatCounts) {
   EXPECT_EQ(overTheRoom, counts);
 }
 
-// Over real sockets, each with its thread, and by whichever name or address players know the machine.
+// Uses real sockets with their threads, and two addresses of the same machine.
 TEST(DatagramsSafety, GoFromPlayerToPlayerThroughSockets) {
   Client client;
   App::Scope scope(client.Game);
@@ -128,7 +132,7 @@ TEST(DatagramsSafety, GoFromPlayerToPlayerThroughSockets) {
     for (int i = 0; i < 500; ++i) {
       if (i % 50 == 0) send();
       std::this_thread::sleep_for(std::chrono::milliseconds(10));
-      if (const auto data = to.Receive()) return *data;
+      if (const auto data = to.Receive(); data && *data != "waiting") return *data;
     }
     return "nothing";
   };

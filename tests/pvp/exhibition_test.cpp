@@ -1,4 +1,4 @@
-// Two players who know each other fight an exhibition match, from the home screen to the next one.
+// Exhibition matches between two friends and against the computer, from the home screen to the next match.
 #include <gtest/gtest.h>
 
 #include "engine/scene/keyboard.h"
@@ -19,7 +19,7 @@ void OpenExhibition(Client& client) {
   client.By.Wait("roomBattleButton");
 }
 
-// Gives the room's number.
+// Returns the room's number.
 std::string MakeRoom(Client& client) {
   client.By.Tap("roomBattleButton").Tap("getRoomIdButton");
   const std::string number = client.By.Read("RoomIdPopup.roomId");
@@ -28,7 +28,7 @@ std::string MakeRoom(Client& client) {
   return number;
 }
 
-// One has a room made, and the other one enters its number.
+// The first player makes a room, and the second one types its number.
 void MeetByNumber(Two& two) {
   Player &a = two.A.By, &b = two.B.By;
   const std::string number = MakeRoom(two.A);
@@ -84,8 +84,8 @@ TEST(Exhibition, TwoPlayersFightAndMeetAgain) {
   MeetByNumber(two);
 }
 
-// Wherever somebody leaves or falls out of the line, both know it, are back on the screen before, and the next match
-// can begin.
+// Wherever a player leaves or loses the connection, both are told, return to the screen before, and can begin the next
+// match.
 TEST(Exhibition, WhoeverLeavesNobodyIsStuck) {
   enum Moment { Waiting, Choosing, Chosen };
   enum Cause { GoesBack, LosesTheLine };
@@ -126,7 +126,7 @@ TEST(Exhibition, WhoeverLeavesNobodyIsStuck) {
   }
 }
 
-// A friend is told the number at once, and may be there before whoever made the room.
+// The friend may enter the room before the player who made it.
 TEST(Exhibition, AGuestMayBeEarly) {
   Two two;
   for (Client* one : {&two.A, &two.B}) OpenExhibition(*one);
@@ -157,7 +157,7 @@ TEST(Exhibition, TwoWhoHaveBothMadeARoomMeetInTheOneWhoseNumberIsTyped) {
   EXPECT_EQ(two.A.Server->World.Read(RoomNumbers, own), nullptr) << "nobody waits there for anybody";
 }
 
-// Whether one still watches the advertisement or waits there already when the other one types.
+// The first player may still watch the advertisement, or already wait in the room, when the second one types.
 TEST(Exhibition, TwoWhoSwapTheirNumbersMeet) {
   Two two;
   for (Client* one : {&two.A, &two.B}) OpenExhibition(*one);
@@ -175,7 +175,7 @@ TEST(Exhibition, TwoWhoSwapTheirNumbersMeet) {
   }
 }
 
-// Whether the guest waits there already or still watches the advertisement.
+// The guest may already wait in the room, or still watch the advertisement.
 TEST(Exhibition, AGuestHearsThatNobodyComes) {
   Two two;
   for (Client* one : {&two.A, &two.B}) OpenExhibition(*one);
@@ -194,7 +194,7 @@ TEST(Exhibition, AGuestHearsThatNobodyComes) {
   }
 }
 
-// The server refuses a room: the player reads why, and stays.
+// When the server refuses a room, the player reads why and stays on the screen.
 TEST(Exhibition, IsNotLeftForAnError) {
   Client client;
   client.ToHome();
@@ -214,7 +214,7 @@ TEST(Exhibition, IsNotLeftForAnError) {
   EXPECT_TRUE(client.By.Sees("RoomIdPopup.getRoomIdButton"));
 }
 
-// The fighters come up right under the button.
+// The fighters appear under the button that was tapped.
 TEST(Exhibition, ADoubleClickChoosesNobody) {
   Client client;
   client.ToHome();
@@ -227,7 +227,7 @@ TEST(Exhibition, ADoubleClickChoosesNobody) {
   EXPECT_FALSE(client.By.Sees("ExhibitionFormationView.characters[3].orderNumber"));
 }
 
-// However few fought.
+// Matches of one and of three fighters.
 TEST(Exhibition, WhoGivesUpHasWonNoneOfThreeRounds) {
   Client client;
   client.ToHome();
@@ -243,7 +243,7 @@ TEST(Exhibition, WhoGivesUpHasWonNoneOfThreeRounds) {
   client.By.Sleep(2);
   {
     const App::Scope scope(client.Game);
-    App::Get<Keyboard>().Hear(KeyEvent{KeyEvent::Away});  // it waits for who has gone to another window
+    App::Get<Keyboard>().Hear(KeyEvent{KeyEvent::Away});  // the fight pauses while another window has the focus
   }
   client.By.Tap("okButton");
   client.By.Patience = 60;

@@ -1,6 +1,9 @@
 // A player in the leagues, against residents, from the first match to the end of the season.
 #include <gtest/gtest.h>
 
+#include <regex>
+
+#include "engine/base/files.h"
 #include "engine/media/sound.h"
 #include "engine/scene/closing.h"
 #include "engine/ui/image.h"
@@ -157,6 +160,20 @@ TEST_F(LeagueTest, WhoGivesUpLosesButNeverTheNameOfARank) {
   EXPECT_EQ(Record().LoseCount, 1);
 }
 
+TEST_F(LeagueTest, TheHelpNamesThePointsOfADefeat) {
+  const std::string help = ReadFile(ContentFolder() / "web/league/index.html").value_or("");
+  std::smatch told;
+  ASSERT_TRUE(std::regex_search(
+      help, told, std::regex("負けると(\\d+)点減ります。持っている点が(\\d+)ふえるごとに、負けて減る点も1点ずつ")));
+  constexpr int Before = 190;
+  ComeBackWith(Before);
+  EnterLeague();
+  MeetResident();
+  GiveUp();
+  By.Wait("LeagueResultView").Wait("nextButton");
+  EXPECT_EQ(Before - Record().Score, std::stoi(told[1]) + Before / std::stoi(told[2]));
+}
+
 // The credit is already spent. Every way out of the choice asks first, also through the details of a card.
 TEST_F(LeagueTest, TheChoiceOfFightersIsNotLeftUnasked) {
   There.Account().Decks.front()->Slots[0].linkCharacterCds = {"c7", ""};
@@ -229,7 +246,6 @@ TEST_F(LeagueTest, NewcomersWinAboutHalfOfTheirFirstMatches) {
       const auto held = FindBy(account.Characters, &UserCharacterModel::ObjectCd, slot.CharacterCd);
       const auto card = std::make_shared<UserCharacterModel>(*held);
       if (level > 0) card->Level = level;
-      card->SetMasterData();
       if (card->Style() != CharacterEnums::Style::Support && fighters.size() < FightersOfSide) fighters.push_back(card);
     }
     return fighters;
@@ -530,9 +546,8 @@ TEST_F(LeagueTest, OnlyWhoCameByTheMenuFindsItOpen) {
 
 // An event's ban begins while the player looks for an opponent.
 TEST_F(LeagueTest, ABannedCardCannotBeChosen) {
-  for (const auto& card : There.Account().Characters) {
-    if (card->CharacterCardId != 10112) card->CharacterCardId = 10813;  // all others fight
-  }
+  const auto& leader = There.Account().Decks.front()->Slots.front().CharacterCd;
+  for (const auto& card : There.Account().Characters) card->CharacterCardId = card->ObjectCd == leader ? 10112 : 10813;
   There.Leave();
   There.ToHome();
   EnterLeague();

@@ -1,4 +1,4 @@
-// Two machines fight one battle over a line that loses, delays, doubles and mixes up what they tell each other.
+// Two machines fight one battle over a line that loses, delays, doubles and reorders their messages.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -51,7 +51,8 @@ struct Match {
       const std::size_t who = Machines[0].Next <= Machines[1].Next ? 0 : 1;
       Machine &one = Machines[who], &other = Machines[1 - who];
       Time = one.Next;
-      one.Next += TurnTime + (++one.Turns % 900 == 0 && line.Loss > 0 ? 150 : 0);  // now and then a machine is held up
+      one.Next +=
+          TurnTime + (++one.Turns % 900 == 0 && line.Loss > 0 ? 150 : 0);  // sometimes a machine hangs for a moment
       const auto arrived = one.Arrives.upper_bound(Time), pinged = one.Pings.upper_bound(Time);
       for (auto at = one.Arrives.begin(); at != arrived; ++at) one.Link.Hear(DecodeInput(at->second).value());
       for (auto at = one.Pings.begin(); at != pinged; ++at) one.Link.Hear(DecodePing(at->second).value());
@@ -85,8 +86,8 @@ struct Match {
   double Time = 0, Fought = 0;
 };
 
-// Every third is fought by two who do the same and fall at the first blow, so that both may at once; every fourth runs
-// out of time.
+// In every third battle both fighters do the same and fall at the first blow, so that both may fall at once. Every
+// fourth runs out of time.
 std::shared_ptr<BattleStart> StartOf(unsigned seed) {
   static const Fighters fighters = ReadExampleFighters(ContentFolder() / "fighters.json");
   const int left = int(seed), right = seed % 3 == 0 ? left : int(seed / 6);

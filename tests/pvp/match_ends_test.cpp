@@ -1,5 +1,6 @@
-// Matches of a league, from the wish for an opponent to what they bring, and all the ways in which they can end.
+// Matches of a league between two players, and all the ways in which they can end.
 #include <gtest/gtest.h>
+#include <sqlite3.h>
 
 #include "engine/base/files.h"
 #include "game/battle/show/in_game_scene.h"
@@ -14,6 +15,8 @@
 #include "game/quest/quest_manager.h"
 #include "server/credits.h"
 #include "server/online/matches.h"
+#include "tests/folder.h"
+#include "tests/full_disk.h"
 #include "tests/master/update.h"
 #include "tests/pvp/two.h"
 
@@ -25,10 +28,11 @@ constexpr const char* Wednesday = "20260401190000";  // the leagues are open
 
 class MatchEnds : public testing::Test {
  protected:
-  // What lies between a player and the server, and can be cut.
+  // What connects a player and the server, and can be cut.
   struct Lines {
-    std::function<void()> Cut;
-    bool IsDead = false;  // for datagrams
+    SocketLine Server, Client;  // their ends of the newest connection
+    bool IsDead = false;        // for datagrams
+    void Cut() { Server.Close(), Client.Close(); }
   };
   struct MayDie : UDPClient {
     MayDie(std::unique_ptr<UDPClient> line, const bool& isDead) : Line(std::move(line)), IsDead(isDead) {}
@@ -41,15 +45,14 @@ class MatchEnds : public testing::Test {
     const bool& IsDead;
   };
 
-  MatchEnds() {
+  explicit MatchEnds(const std::filesystem::path& world = {}) : _two(world) {
     for (std::size_t i : {0, 1}) {
       Client& client = Of(i);
       client.Today(Wednesday);
       auto& sockets = client.The<InProcessSockets>();
       sockets.Open = [&lines = _lines[i], open = sockets.Open](const HttpRequest& request, SocketLine back) {
-        const SocketLine line = open(request, back);
-        lines.Cut = [line, back] { line.Close(), back.Close(); };
-        return line;
+        lines.Client = back;
+        return lines.Server = open(request, back);
       };
       auto& datagrams = client.The<InProcessDatagrams>();
       datagrams.Open = [&lines = _lines[i], open = datagrams.Open](const std::string& host, int port) {
@@ -63,7 +66,7 @@ class MatchEnds : public testing::Test {
     return dynamic_cast<InGameScene*>(Of(player).The<GameSceneManager>().CurrentScene());
   }
 
-  // Who has read the first story may fight in the league.
+  // The league is open to players who have completed the first story.
   void Enter(Client& client, std::size_t player) {
     {
       const App::Scope scope(client.Game);
@@ -79,10 +82,10 @@ class MatchEnds : public testing::Test {
       Go(SceneNames::League({LeagueType::ALeague}));
     }
     client.By.Wait("LeagueView.matchingButton").Sleep(2);
-    while (client.By.Sees("PopupMask")) client.By.Back();  // what a newcomer is told
+    while (client.By.Sees("PopupMask")) client.By.Back();  // the explanations for a first visit
   }
 
-  // Both look for an opponent; the team is chosen for who takes too long.
+  // Both search for an opponent. The fighters are chosen for them when the time is up.
   void Meet() {
     for (std::size_t i : {0, 1}) {
       {
@@ -102,7 +105,22 @@ class MatchEnds : public testing::Test {
     return leagues && !leagues->empty() ? leagues->front().LoseCount : 0;
   }
 
-  // What each sees until it is back in the league.
+  int Won(std::size_t player) {
+    const auto& leagues = Of(player).Account(int(player) - 2).Info.Leagues;
+    return leagues && !leagues->empty() ? leagues->front().WinCount : 0;
+  }
+  int Credits(std::size_t player) {
+    const App::Scope scope(_two.A.Server->Rules());
+    return CreditsNow(Of(player).Account(int(player) - 2)).Unused;
+  }
+  void ExpectThatNothingCounted() {
+    for (const std::size_t i : {0, 1}) {
+      EXPECT_EQ(Won(i) + Lost(i), 0);
+      EXPECT_EQ(Credits(i), UserCredit::Capacity);
+    }
+  }
+
+  // Returns what each player reads on the way back to the league.
   std::array<std::string, 2> GoBack() {
     std::array<std::string, 2> seen;
     std::array<bool, 2> isBack{};
@@ -113,6 +131,8 @@ class MatchEnds : public testing::Test {
             if (by.Sees("MessagePopup.closeButton")) {
               seen[i] += by.Read("MessagePopup.message") + "/";
               by.Tap("MessagePopup.closeButton");
+            } else if (by.Sees("retryButton")) {
+              by.Tap("retryButton");
             } else if (by.Sees("LeagueResultView.nextButton")) {
               seen[i] += by.Read("LeagueResultView.result");
               by.Tap("LeagueResultView.nextButton");
@@ -129,7 +149,7 @@ class MatchEnds : public testing::Test {
   std::array<Lines, 2> _lines;
 };
 
-// They find each other in the last minute of a season, and fight in the first one of the next.
+// The two meet in the last minute of a season and fight in the first one of the next.
 TEST_F(MatchEnds, ASeasonIsRewardedBeforeTheNextOneBegins) {
   const auto rewards = [&](int player) {
     return std::ranges::count(Of(std::size_t(player)).Account(player - 2).Presents,
@@ -147,7 +167,7 @@ TEST_F(MatchEnds, ASeasonIsRewardedBeforeTheNextOneBegins) {
   for (const int player : {0, 1}) EXPECT_EQ(rewards(player), 1);
 }
 
-// Whatever happens, both players learn of it, are back in the league, and the next match can begin.
+// After every end both players are told, return to the league, and can begin the next match.
 TEST_F(MatchEnds, EveryEndLeadsBackToTheLeague) {
   enum Moment { Loading, Fighting, Decided };
   enum Cause { Nothing, LosesTheLine, NobodyIsHeard };
@@ -156,12 +176,12 @@ TEST_F(MatchEnds, EveryEndLeadsBackToTheLeague) {
   const struct {
     Moment When;
     Cause Why;
-    std::array<std::string, 2> Sees;  // nothing: what the battle has come to
+    std::array<std::string, 2> Sees;  // empty: the result of the battle
   } ends[] = {
       {Loading, LosesTheLine, {lost, gone}},
       {Fighting, LosesTheLine, {counted, gone + "勝利！"}},
       {Fighting, NobodyIsHeard, {gone + "無効試合", gone + "無効試合"}},
-      {Decided, LosesTheLine, {}},  // the other one tells the result
+      {Decided, LosesTheLine, {}},  // the other player reports the result
       {Decided, NobodyIsHeard, {}},
       {Decided, Nothing, {}},
   };
@@ -186,7 +206,120 @@ TEST_F(MatchEnds, EveryEndLeadsBackToTheLeague) {
   }
 }
 
-// Of its long frames only a part counts in the game, but the room goes by the clock.
+// The first player's machine, which runs the server, sleeps. The second player's connection breaks after ten seconds.
+TEST_F(MatchEnds, NobodyLosesWhileTheServerStandsStill) {
+  const auto standStill = [&](float seconds, bool hearsOfItFirst) {
+    for (int frame = 0; frame < int(seconds) * 30; ++frame) {
+      if (frame == 10 * 30) _lines[1].Client.Close();
+      Of(1).Game.Step(1 / 30.0f);
+    }
+    if (seconds > 10 && hearsOfItFirst) _lines[1].Server.Close();
+    Of(0).Game.Step(seconds);
+    if (seconds > 10 && !hearsOfItFirst) _lines[1].Server.Close();
+  };
+  for (const float seconds : {15.0f, 60.0f}) {
+    for (const bool hearsOfItFirst : {true, false}) {
+      SCOPED_TRACE(testing::Message() << seconds << " seconds, " << hearsOfItFirst);
+      Meet();
+      FightUntil(BattleState::Play);
+      standStill(5, false);
+      _two.Sleep(3);
+      ASSERT_TRUE(SceneOf(0) && SceneOf(1) && !Of(0).By.Sees("MessagePopup") && !Of(1).By.Sees("MessagePopup"))
+          << "a short pause ends no match";
+      standStill(seconds, hearsOfItFirst);
+      const std::string broken = "サーバーとの通信が切断されました/";
+      EXPECT_EQ(GoBack(), (std::array{broken, broken}));
+      ExpectThatNothingCounted();
+    }
+  }
+}
+
+TEST_F(MatchEnds, TwoWhoVanishTogetherLoseNothing) {
+  const std::pair<const char*, std::function<void()>> ways[] = {
+      {"both programs are killed", [&] { _lines[0].Cut(), _lines[1].Cut(); }},
+      {"one a little later", [&] { _lines[0].Cut(), _two.Sleep(3), _lines[1].Cut(); }},
+      {"both lose the network, and the server hears of it in turn",
+       [&] {
+         for (Lines& lines : _lines) lines.IsDead = true;
+         _two.Sleep(8);
+         _lines[0].Cut();
+         for (Lines& lines : _lines) lines.IsDead = false;
+         _two.Sleep(7);
+         _lines[1].Cut();
+       }},
+  };
+  for (const auto& [what, vanish] : ways) {
+    SCOPED_TRACE(what);
+    Meet();
+    FightUntil(BattleState::Play);
+    vanish();
+    GoBack();
+    ExpectThatNothingCounted();
+  }
+}
+
+// The matching server has brought it together with a player whose machine sleeps.
+TEST_F(MatchEnds, TheSearchGoesOnWhenTheOpponentDoesNotCome) {
+  for (const std::size_t i : {1, 0}) Of(i).By.Tap("LeagueView.matchingButton").Tap("confirmButton");
+  for (int frame = 0; frame < 20 * 30; ++frame) {
+    Of(0).Game.Step(1 / 30.0f);
+    ASSERT_FALSE(Of(0).By.Sees("MessagePopup"));
+  }
+  EXPECT_TRUE(Of(0).By.Sees("PvpFormationView")) << "a resident has come";
+}
+
+// A firewall lets only TCP through.
+TEST_F(MatchEnds, ANetworkWithoutDatagramsIsNamedSoon) {
+  for (Lines& lines : _lines) lines.IsDead = true;
+  Meet();
+  EXPECT_TRUE(_two.Until([&] { return Of(0).By.Sees("MessagePopup") && Of(1).By.Sees("MessagePopup"); }, 15));
+  for (const std::string& seen : GoBack()) EXPECT_NE(seen.find("UDPポート"), std::string::npos) << seen;
+  ExpectThatNothingCounted();
+}
+
+// While it exists, every reading and writing of the world fails.
+class UnreadableWorld {
+ public:
+  explicit UnreadableWorld(const std::filesystem::path& folder) {
+    sqlite3_open((folder / "world.db").c_str(), &_file);
+    Do("ALTER TABLE records RENAME TO away");
+  }
+  UnreadableWorld(const UnreadableWorld&) = delete;
+  ~UnreadableWorld() {
+    Do("ALTER TABLE away RENAME TO records");
+    sqlite3_close(_file);
+  }
+
+ private:
+  void Do(const char* command) { EXPECT_EQ(sqlite3_exec(_file, command, nullptr, nullptr, nullptr), SQLITE_OK); }
+  sqlite3* _file = nullptr;
+};
+
+struct MatchOnDisk : Folder, MatchEnds {
+  MatchOnDisk() : MatchEnds(Path) {}
+};
+
+TEST_F(MatchOnDisk, AResultOutlivesAWorldThatFailsForAMoment) {
+  const std::function<std::shared_ptr<void>()> troubles[] = {[] { return std::make_shared<FullDisk>(); },
+                                                             [&] { return std::make_shared<UnreadableWorld>(Path); }};
+  for (int match = 1; match <= 2; ++match) {
+    SCOPED_TRACE(match);
+    Meet();
+    FightUntil(BattleState::Conclusion);
+    const bool wins = SceneOf(0)->Now().Results[0] == BattleResultStatus::Win;
+    {
+      const auto trouble = troubles[match - 1]();
+      _two.Sleep(30);  // both have told the end, and asked for the result
+    }
+    _two.Sleep(2);
+    EXPECT_EQ(GoBack(),
+              wins ? (std::array<std::string, 2>{"勝利！", "敗北"}) : (std::array<std::string, 2>{"敗北", "勝利！"}));
+    EXPECT_EQ(Won(0) + Won(1), match);
+    EXPECT_EQ(Lost(0) + Lost(1), match);
+  }
+}
+
+// Its long frames count only partly in the game, but the room uses real time.
 TEST_F(MatchEnds, ASlowMachineHasNoMoreTimeToChoose) {
   for (const std::size_t i : {0, 1}) Of(i).By.Tap("LeagueView.matchingButton").Tap("confirmButton");
   ASSERT_TRUE(_two.Until([&] { return Of(0).By.Sees("PvpFormationView") && Of(1).By.Sees("PvpFormationView"); }));
@@ -197,7 +330,7 @@ TEST_F(MatchEnds, ASlowMachineHasNoMoreTimeToChoose) {
   EXPECT_TRUE(SceneOf(0) && SceneOf(1));
 }
 
-// Both are led back before anybody has paid.
+// Both return to the league before the match costs a credit.
 TEST_F(MatchEnds, AnOlderGameFightsNoNewerOne) {
   {
     const App::Scope scope(Of(1).Game);
@@ -213,7 +346,7 @@ TEST_F(MatchEnds, AnOlderGameFightsNoNewerOne) {
   EXPECT_EQ(CreditsNow(Of(0).Account(-2)).Unused, UserCredit::Capacity);
 }
 
-// Whose program died in a fight comes back minutes later, when the match has long been counted.
+// The program was killed in a fight. Its player returns minutes later, after the match was counted.
 TEST_F(MatchEnds, WhoComesBackLateIsToldWhatBecameOfTheMatch) {
   Meet();
   FightUntil(BattleState::Play);
@@ -231,7 +364,7 @@ TEST_F(MatchEnds, WhoComesBackLateIsToldWhatBecameOfTheMatch) {
   EXPECT_TRUE(told.ends_with("途中で終わった対戦は、\n敗北として記録されました。/")) << told;
 }
 
-// Who is left alone may be away from the machine, and close that message when the match has long been counted.
+// The player who was left alone may close that message minutes later, after the match was counted.
 TEST_F(MatchEnds, WhoReadsForLongHearsOfTheWin) {
   const auto medals = [](const auto& items) {
     const auto held = FindBy(items, &UserItemModel::ItemId, 4003);

@@ -1,4 +1,4 @@
-// Two players find each other, and one of them leaves.
+// The search for an opponent, and the room in which two players meet.
 #include <gtest/gtest.h>
 
 #include "game/core/server_timer.h"
@@ -16,7 +16,8 @@ using MiscEnums::LeagueType;
 
 constexpr const char* Saturday = "20260404200000";
 
-// The A league is open to who has won the first story. It is a Saturday on which the seventh ship sails.
+// Both players have completed the first story, which opens the A league. On this Saturday the seventh battleship event
+// is open.
 struct Fighters : Two {
   Fighters() {
     A.Server->SetDate(Saturday);

@@ -1,9 +1,10 @@
-// Who loses a match has lost, whatever its machine says or leaves out.
+// Manipulated clients: the server decides a match correctly, whatever a player's machine sends or leaves out.
 #include <gtest/gtest.h>
 
 #include "game/core/collections.h"
 #include "game/core/server_timer.h"
 #include "game/core/settings.h"
+#include "game/net/login.h"
 #include "game/player/user_manager.h"
 #include "game/pvp/online/input_data.h"
 #include "game/pvp/online/matching_socket.h"
@@ -22,7 +23,7 @@ using MiscEnums::LeagueType;
 constexpr const char* Wednesday = "20260401190000";  // the leagues are open
 constexpr int LongestMatch = 20000;                  // steps
 
-// Speaks as a player's machine does, frame by frame.
+// Speaks the protocol of a player's machine.
 class Machine {
  public:
   explicit Machine(Client& client) : UserCd(client.The<UserManager>().GetUser().UserId()) {
@@ -41,9 +42,9 @@ class Machine {
     for (SocketFrame& frame : Write(event)) _line.Send(std::move(frame));
   }
   void Hang() { _line.Close(); }
-  // "I have won", or who else has.
+  // Reports this player as the winner of all rounds.
   void TellTheEnd(const std::string& winner) { Tell({"end", {ToJson(ToJson(std::vector(3, winner)))}}); }
-  // Commands for the next steps. None is a sign of life.
+  // Sends commands for the next steps. Without steps it sends a datagram without commands.
   void Fight(CmdType command, int steps) {
     InputData data{.SocketId = _id};
     for (int i = 0; i < steps; ++i) data.Data.push_back({++_step, command, 1});
@@ -81,7 +82,7 @@ struct OddFramesSafety : testing::Test {
             std::make_shared<UserQuestEpisode>(UserQuestEpisode{.QuestEpId = episode->QuestEpId, .ClearCount = 1}));
     }
   }
-  // All clocks say the same again.
+  // Sets all clocks to the same time.
   void BeginEvening() {
     There.A.Server->SetDate(Wednesday);
     for (Client* one : {&There.A, &There.B}) {
@@ -99,7 +100,7 @@ struct OddFramesSafety : testing::Test {
     for (Machine* one : both)
       one->Tell({"matchingAsync", {R"({"leagueType":1,"battleShipId":0,"userCd":")" + one->UserCd + "\"}"}});
   }
-  // Both as far as the fight.
+  // Brings both players into a fight.
   void Meet(std::array<Machine*, 2> both) {
     LookForEachOther(both);
     ASSERT_TRUE(both[0]->Heard("matched"));
@@ -124,7 +125,7 @@ struct OddFramesSafety : testing::Test {
 TEST_F(OddFramesSafety, WhoLosesHasLostWhateverItsMachineSays) {
   const App::Scope scope(There.A.Server->Rules());
   Machine *loser = nullptr, *winner = nullptr;
-  // The loser stands still or is not there, the other one strikes.
+  // The loser does nothing or is absent, and the winner attacks.
   const auto fight = [&](int steps, bool isThere = true) {
     constexpr int AtOnce = 30;
     for (int step = 0; step < steps; step += AtOnce) {
@@ -133,7 +134,7 @@ TEST_F(OddFramesSafety, WhoLosesHasLostWhateverItsMachineSays) {
       There.Step();
     }
   };
-  // Nothing comes, so the other one's commands wait; its machine gives up after half a minute.
+  // The loser sends no commands, so the winner's machine waits, and gives up after half a minute.
   const auto wait = [&](float seconds, bool isThere) {
     winner->Fight(CmdType::TapRight, 4);
     for (float past = 0; past < seconds; past += 0.2f) {
@@ -204,7 +205,7 @@ TEST_F(OddFramesSafety, WhoLosesHasLostWhateverItsMachineSays) {
     There.Sleep(20);
     EXPECT_TRUE(winner->Heard("battleEnd") || winner->Heard("memberDisconnect") || way.What[0] == 'c')
         << "it is not left waiting";
-    There.Sleep(130);  // nobody asks for the result
+    There.Sleep(130);  // neither asks for the result
     EXPECT_EQ(RecordOf(0).LoseCount, lost + 1);
     EXPECT_EQ(RecordOf(1).WinCount, won + 1);
     EXPECT_EQ(RecordOf(0).WinCount + RecordOf(1).LoseCount, 0);
@@ -221,7 +222,30 @@ TEST_F(OddFramesSafety, RoomsThatNobodyEntersAreForgotten) {
   EXPECT_EQ(There.A.Server->World.Keys(Matches).size(), 0u);
 }
 
-// A match that still goes on, or whose result nobody has asked for, is counted when its player begins the next one.
+// One machine with many accounts takes all connections and does nothing with them.
+TEST_F(OddFramesSafety, IdleConnectionsKeepNobodyFromAMatch) {
+  const App::Scope scope(There.A.Server->Rules());
+  BeginEvening();
+  std::vector<SocketLine> idle;
+  {
+    const App::Scope other(There.A.Game);
+    const std::string address = Settings().GetMatchingServerUrl();
+    for (int line = 0; line < 300; ++line) {
+      const std::string id = "idle" + std::to_string(line / 8);
+      There.A.Server->World.Add(Accounts, id, Account{.UserId = id, .AccessToken = id, .AccessSecret = id});
+      App::Get<AuthManager>().SignAs(id, id, id);
+      idle.push_back(App::Get<InProcessSockets>().Open(
+          {.Url = address + "/socket.io/?EIO=4&transport=websocket", .Headers = SignedFor(address)},
+          {.Send = [](const SocketFrame&) {}, .Close = [] {}}));
+      ASSERT_TRUE(idle.back().Send);
+    }
+    App::Get<AuthManager>().SignAsSelf();
+  }
+  Machine one(There.A), other(There.B);
+  Meet({&one, &other});
+}
+
+// A match whose result was not fetched is counted when its player begins the next one.
 TEST_F(OddFramesSafety, ALossIsNotForgottenForTheNextMatch) {
   const App::Scope scope(There.A.Server->Rules());
   BeginEvening();
@@ -231,16 +255,18 @@ TEST_F(OddFramesSafety, ALossIsNotForgottenForTheNextMatch) {
     Meet({&one, &other});
     EXPECT_EQ(RecordOf(0).LoseCount, match - 1);
     one.Hang();
+    There.Sleep(10);
   }
 }
 
-// The server ended after the fight, and before its loser came back.
+// The server was restarted after the fight, before its loser returned.
 TEST_F(OddFramesSafety, ALossIsNotForgottenByAServerThatBeginsAgain) {
   const App::Scope scope(There.A.Server->Rules());
   BeginEvening();
   Machine one(There.A), other(There.B);
   Meet({&one, &other});
   one.Hang();
+  There.Sleep(1);
   OnlineServer again(*There.A.Server);
   again.Pass(130);
   EXPECT_EQ(RecordOf(0).LoseCount, 1);

@@ -1,4 +1,4 @@
-// Two programs fight each other over a bad line.
+// Two clients fight each other over a poor connection.
 #include <gtest/gtest.h>
 
 #include "engine/net/udp.h"
@@ -24,7 +24,7 @@ std::vector<std::shared_ptr<UserCharacterModel>> Team(std::initializer_list<int>
   return team;
 }
 
-// A room whose two players are here.
+// A room that connects two clients of this test.
 struct TestRoom : Room {
   explicit TestRoom(int player) {
     SocketId = std::string(20, char('a' + player));

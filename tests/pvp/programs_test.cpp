@@ -1,4 +1,4 @@
-// Two games and a server, each a program of its own, as on two machines: menu, room, choice, fight, and the next match.
+// Two games and a server as separate programs: menu, room, choice of fighters, fight, and back.
 #include <fcntl.h>
 #include <gtest/gtest.h>
 #include <spawn.h>
@@ -33,7 +33,7 @@ class Program {
   ~Program() {
     if (_id > 0) kill(_id, SIGTERM), waitpid(_id, nullptr, 0);
   }
-  // The first line that the function takes.
+  // Returns the first line of output that `wanted` accepts.
   std::string Says(const std::function<bool(const std::string&)>& wanted) {
     for (int i = 0; i < 600; ++i) {
       for (const std::string& line : Split(ReadFile(_log).value_or(""), '\n')) {
@@ -76,8 +76,8 @@ TEST(TwoPrograms, MeetInARoomAndFight) {
                                  "--script", home / (name + ".txt")},
         home / (name + ".log"));
   };
-  const int port = 20000 + getpid() % 10000;  // others may test at the same time
-  // Under a name for others, its answers could leave from another address than the one that was asked.
+  const int port = 20000 + getpid() % 10000;  // other tests may run at the same time
+  // With this name the server listens on all addresses, and must answer from the one that the client used.
   Program server({"hoshikage-server", "--world", home / "world", "--port", std::to_string(port), "--name", "127.0.0.2"},
                  home / "server.log");
   ASSERT_EQ(server.Says([](const std::string& line) { return line == "ready"; }), "ready") << server.LastLines();

@@ -2,9 +2,9 @@
 #pragma once
 #include "tests/flow/client.h"
 
-// Their clocks go on together.
+// Their clocks go on together. With a folder, the server keeps its world there.
 struct Two {
-  Two() {
+  explicit Two(const std::filesystem::path& world = {}) : A({}, world) {
     for (Client* one : {&A, &B}) one->ToHome();
   }
   bool Until(const std::function<bool()>& condition, float seconds = 20) {

@@ -441,8 +441,8 @@ TEST_F(QuestJourney, NoStoryLacksItsPicture) {
 // Sends calls that only a manipulated client would send.
 TEST_F(QuestJourney, TheServerKnowsWhatIsOpenAndToWhom) {
   using Cards = std::vector<std::shared_ptr<UserCharacterModel>>;
-  Cards team;
-  for (const auto& slot : App::Get<UserManager>().GetUser().Decks.front()->Slots) team.push_back(slot.UserCharacter);
+  const UserModel& user = App::Get<UserManager>().GetUser();
+  const Cards team = user.MembersOf(*user.Decks.front());
   const auto start = [&](int episode, const Cards& fighters) {
     std::optional<bool> started;
     struct Asker : Manager {

@@ -30,7 +30,6 @@ TEST_F(ResidentsTest, HaveTeamsThatMayFight) {
   for (const auto& one : Empty.All(Accounts)) {
     Lineup team;
     for (std::size_t i = 0; i < one->Characters.size(); ++i) {
-      one->Characters[i]->SetMasterData();
       team.Places[i].Member = one->Characters[i].get();
       codes.insert(one->Characters[i]->ObjectCd);
     }

@@ -8,10 +8,10 @@ CharacterParameters ParametersOf(const UserCharacterModel& card) {
 }
 
 CharacterParameters ParametersOf(const UserCharacterModel& card, const CharacterStatusContext& status) {
-  const CharacterCardModel& row = *card.CharacterCardMaster;
-  const CharacterSeriesAppearanceModel& look = *card.CharacterSeriesAppearanceMaster;
-  return {.CharacterId = card.CharacterMaster->CharacterId,
-          .SeriesId = card.CharacterSeriesMaster->SeriesId,
+  const CharacterCardModel& row = card.CharacterCardMaster();
+  const CharacterSeriesAppearanceModel& look = card.CharacterSeriesAppearanceMaster();
+  return {.CharacterId = card.CharacterMaster().CharacterId,
+          .SeriesId = card.CharacterSeriesMaster().SeriesId,
           .AppearanceId = row.CharacterAppearanceId,
           .CardId = card.CharacterCardId,
           .Rarity = card.Rarity(),

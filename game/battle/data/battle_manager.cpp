@@ -90,11 +90,9 @@ Task<BattleManager::Started> BattleManager::StartBattle(BattleStartModel start) 
 }
 
 Task<BattleManager::Started> BattleManager::StartBattle(int episodeId, std::shared_ptr<UserDeckModel> deck) {
-  BattleStartModel start{.EpisodeId = episodeId, .DeckId = deck->DeckId};
-  for (const UserDeckSlotModel& slot : deck->Slots) {
-    if (slot.UserCharacter) start.Characters.push_back(slot.UserCharacter);
-  }
-  return StartBattle(std::move(start));
+  return StartBattle({.EpisodeId = episodeId,
+                      .DeckId = deck->DeckId,
+                      .Characters = App::Get<UserManager>().GetUser().MembersOf(*deck)});
 }
 
 Task<BattleManager::Started> BattleManager::RetryBattle(BattleStartModel start) {

@@ -44,7 +44,7 @@ void CardRow::Turn(int by) {
   _settling = Settle();
 }
 
-// The row stays where it is seen; another card is the one that it belongs to.
+// Makes another card the middle one. The row is drawn where it was; Settle moves it.
 void CardRow::Move(int by) {
   _place += by;
   App::Get<SoundManager>().PlaySe(SeType::SLIDE);
@@ -53,7 +53,7 @@ void CardRow::Move(int by) {
   Place(_shift);
 }
 
-// Each node keeps its card while the row moves on, so nothing is loaded anew but the one that comes into view.
+// Each node keeps its card while the row moves, so only the card that comes into view is loaded.
 void CardRow::Fill() {
   const int most = int(cards.size()), around = most / 2;
   for (int place = _place - around; place <= _place + around; ++place) {
@@ -105,7 +105,7 @@ void CardRow::Frame(float) { _hand.Frame(App::Current().FrameSeconds()); }
 
 void CardRow::DragEnded(const Touch&) {
   const float speed = _hand.End(App::Current().FrameSeconds());
-  const float flick = _place == _told ? speed * FlickSeconds : 0;  // it adds nothing to a card that was drawn over
+  const float flick = _place == _told ? speed * FlickSeconds : 0;  // no flick once the drag has moved the row by a card
   const int by = std::clamp(int(std::lround(_shift + flick)), -1, 1);
   if (by != 0 && CanTurn(by)) Move(by);
   _settling = Settle();

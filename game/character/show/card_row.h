@@ -33,7 +33,7 @@ class CardRow : public Node {
   bool _goesRound = true;
   int _place = 0;    // of the card in the middle; it counts on when the row goes round
   float _shift = 0;  // how far the row lies beside its place, in cards
-  int _told = 0;     // whom the others know of
+  int _told = 0;     // the place that Turned has told last
   DragSpeed _hand;
   TaskSlot _settling;
 };

@@ -48,33 +48,35 @@ float ShareOfLevel(const UserCharacterModel& card) {
 }
 
 std::optional<Skill> ActiveSkillOf(const UserCharacterModel& card) {
-  if (!card.SpecialAttack) return std::nullopt;
-  const int seconds = card.CharacterCardMaster->SpecialAttackRecastTime;
+  const auto attack = card.SpecialAttack();
+  if (!attack) return std::nullopt;
+  const int seconds = card.CharacterCardMaster().SpecialAttackRecastTime;
   return Skill{.Kind = "アクティブ",
                .Tone = ActiveTone,
-               .Name = card.SpecialAttack->Name(),
+               .Name = attack->Name(),
                .Description = card.TransformSpecialAttackDescription(),
-               .Level = card.SpecialAttack->Level,
+               .Level = attack->Level,
                .Note = seconds > 0 ? Format("リキャスト {0}秒", seconds) : "",
-               .Effect = EffectOf(*card.SpecialAttack),
-               .Range = card.SpecialAttack->Range()};
+               .Effect = EffectOf(*attack),
+               .Range = attack->Range()};
 }
 
 std::optional<Skill> OverdriveOf(const UserCharacterModel& card) {
-  if (!card.OverdriveAttack) return std::nullopt;
+  const auto attack = card.OverdriveAttack();
+  if (!attack) return std::nullopt;
   return Skill{.Kind = "必殺技",
                .Tone = OverdriveTone,
-               .Name = card.OverdriveAttack->Name(),
+               .Name = attack->Name(),
                .Description = card.OverdriveDescription(),
-               .Level = card.OverdriveAttack->Level,
-               .Effect = EffectOf(*card.OverdriveAttack),
-               .Range = card.OverdriveAttack->Range()};
+               .Level = attack->Level,
+               .Effect = EffectOf(*attack),
+               .Range = attack->Range()};
 }
 
 std::optional<Skill> PassiveSkillOf(const UserCharacterModel& card, int number) {
-  const UserAbilityModel* ability = number == 1   ? &card.Ability1
-                                    : number == 2 ? &card.Ability2
-                                                  : (card.Ability3 ? &*card.Ability3 : nullptr);
+  const std::optional<UserAbilityModel> ability = number == 1   ? card.Ability1()
+                                                  : number == 2 ? card.Ability2()
+                                                                : card.Ability3();
   if (!ability || ability->AbilityId < 1) return std::nullopt;
   return Skill{"パッシブ", PassiveTone, ability->Name(), ability->Description(), ability->Level};
 }
@@ -82,7 +84,7 @@ std::optional<Skill> PassiveSkillOf(const UserCharacterModel& card, int number) 
 std::optional<Skill> RaisedSkillOf(const UserCharacterModel& card, int number) {
   if (number == 1 || number == 2) return PassiveSkillOf(card, number);
   const bool isFirst = number == 0;
-  return bool(card.SpecialAttack) != isFirst ? PassiveSkillOf(card, 3) : isFirst ? ActiveSkillOf(card) : std::nullopt;
+  return bool(card.SpecialAttack()) != isFirst ? PassiveSkillOf(card, 3) : isFirst ? ActiveSkillOf(card) : std::nullopt;
 }
 
 void CharacterDetailSkillView::SetSkill(const std::optional<Skill>& skill) {
@@ -103,7 +105,7 @@ void CharacterDetailSkillView::SetSkill(const std::optional<Skill>& skill) {
 }
 
 void CharacterDetailStatusPanel::SetStatus(const UserCharacterModel& card) {
-  const CharacterSeriesAppearanceModel& look = *card.CharacterSeriesAppearanceMaster;
+  const CharacterSeriesAppearanceModel& look = card.CharacterSeriesAppearanceMaster();
   const bool isSpirit = card.Race() == CharacterEnums::Race::Spirits;
   attributeIcon.Load(AttributeAddress(look.Attribute));
   nickName.Set(Format("【{0}】", look.NickName));
@@ -117,7 +119,7 @@ void CharacterDetailStatusPanel::SetStatus(const UserCharacterModel& card) {
   raceBack.Tint(isSpirit ? SpiritTone : MonsterTone);
   raceName.Set(isSpirit ? "霊" : "妖");
   support.Show(look.Style == CharacterEnums::Style::Support);
-  seriesName.Set(SeriesMap.OrFirst(card.CharacterSeriesMaster->SeriesId).SeriesName);
+  seriesName.Set(SeriesMap.OrFirst(card.CharacterSeriesMaster().SeriesId).SeriesName);
 
   level.Set(std::to_string(card.Level));
   maxLevel.Set(Format("/ {0}", card.MaxLevel()));
@@ -125,7 +127,7 @@ void CharacterDetailStatusPanel::SetStatus(const UserCharacterModel& card) {
   expGauge.SetValue(ShareOfLevel(card));
 
   const CardStats stats = card.ViewDeckStats();
-  const CharacterCardModel& most = *card.CharacterCardMaster;
+  const CharacterCardModel& most = card.CharacterCardMaster();
   totalPower.Set(ToCurrencyString(card.GetViewDeckTotalPower()));
   hp.Set(ToCurrencyString(stats.Hp));
   atk.Set(ToCurrencyString(stats.Atk));
@@ -142,8 +144,9 @@ void CharacterDetailStatusPanel::SetStatus(const UserCharacterModel& card) {
   secondSkill.SetSkill(PassiveSkillOf(card, active ? 1 : 2));
   limitBreakStars.SetStars(card.LimitBreak, FactsOf(card.Rarity()).Sheets);
   const auto known = DefineUserOwnedUniqueTagSkillIds(App::Get<LibraryCollectionManager>().Library);
+  const auto& carried = card.TagModels();
   for (std::size_t i = 0; i < tags.size(); ++i) {
-    const TagModel* tag = i < card.TagModels.size() ? card.TagModels[i] : nullptr;
+    const TagModel* tag = i < carried.size() ? carried[i] : nullptr;
     tags[i].Show(tag != nullptr);
     if (!tag) continue;
     const bool isKnown = known.contains(tag->TagId);
@@ -159,7 +162,7 @@ void CharacterDetailSkillPanel::SetSkill(UserCharacterPtr card) {
   passiveSkill1.SetSkill(PassiveSkillOf(*card, 1));
   passiveSkill2.SetSkill(PassiveSkillOf(*card, 2));
   passiveSkill3.SetSkill(PassiveSkillOf(*card, 3));
-  nothingActiveSkill.Show(!card->SpecialAttack && !PassiveSkillOf(*card, 3));
+  nothingActiveSkill.Show(!card->SpecialAttack() && !PassiveSkillOf(*card, 3));
   skillBonusButton.OnClick([card] { return Open<SkillBonusPopup>(card); });
 }
 

@@ -4,9 +4,10 @@
 #include "engine/ui/list.h"
 #include "game/icons/character_card.h"
 
-// What a card still has to learn; or, at its cap, that it cannot rise, and how much waits until the cap is broken.
+// The experience that is missing for the next level. At the level cap: a note, with the experience that counts once the
+// limit is broken.
 std::string NextLevelText(const UserCharacterModel& card, std::string_view until);
-float ShareOfLevel(const UserCharacterModel& card);  // how much of it is done, from 0 to 1; all of it at the cap
+float ShareOfLevel(const UserCharacterModel& card);  // the part that is done, from 0 to 1; 1 at the cap
 
 class CharacterDetailSkillView : public Node {
   PARTS(Image, mark, kindBack)
@@ -19,7 +20,7 @@ class CharacterDetailSkillView : public Node {
     std::string Name, Description;
     int Level;
     std::string Note = {};    // seconds until it is ready again
-    std::string Effect = {};  // what it does besides
+    std::string Effect = {};  // its additional effect
     std::string Range = {};   // how far it reaches
   };
   void SetSkill(const std::optional<Skill>& skill);  // none: it is hidden
@@ -29,7 +30,7 @@ std::optional<CharacterDetailSkillView::Skill> ActiveSkillOf(const UserCharacter
 std::optional<CharacterDetailSkillView::Skill> OverdriveOf(const UserCharacterModel& card);
 std::optional<CharacterDetailSkillView::Skill> PassiveSkillOf(const UserCharacterModel& card, int number);  // from 1
 // Those that can be raised, from 0: the active skill, or the third passive one of a supporter; then the first and the
-// second passive skill, and the third one of who has an active skill besides.
+// second passive skill, and the third one of a card that has an active skill, too.
 std::optional<CharacterDetailSkillView::Skill> RaisedSkillOf(const UserCharacterModel& card, int number);
 
 // The name of a tag skill; a tap explains it.

@@ -61,7 +61,7 @@ Task<> CharacterDetailView::Initialize() {
 void CharacterDetailView::SetCharacter(UserCharacterPtr character) {
   _userCharacter = std::move(character);
   card.SetCharacter(*_userCharacter);
-  figure.Load(_userCharacter->CharacterCardMaster->CharacterAppearanceId);
+  figure.Load(_userCharacter->CharacterCardMaster().CharacterAppearanceId);
   statusPanel.SetStatus(*_userCharacter);
   skillPanel.SetSkill(_userCharacter);
   overdrivePanel.SetOverdrive(*_userCharacter);
@@ -72,7 +72,7 @@ void CharacterDetailView::SetCharacter(UserCharacterPtr character) {
   nextButton.Show(_currentIndex >= 0 && _currentIndex + 1 < int(_userCharacters.size()));
 }
 
-// One that has gone stays in view, without what can be done with it.
+// A card that is gone stays in view, without the buttons that need it.
 void CharacterDetailView::ShowRecord() {
   const auto now = App::Get<UserManager>().GetUser().GetCharacter(_userCharacter->ObjectCd);
   SetCharacter(now ? now : _userCharacter);
@@ -84,11 +84,11 @@ void CharacterDetailView::Turn(int by) {
 }
 
 void CharacterDetailView::PlayVoice() {
-  App::Get<SoundManager>().PlayVoice(PickAtRandom(PlayVoicesTypes), _userCharacter->CharacterMaster->CharacterId,
-                                     _userCharacter->CharacterSeriesAppearanceMaster->VoicePattern);
+  App::Get<SoundManager>().PlayVoice(PickAtRandom(PlayVoicesTypes), _userCharacter->CharacterMaster().CharacterId,
+                                     _userCharacter->CharacterSeriesAppearanceMaster().VoicePattern);
 }
 
-// A card that the player does not have is not there to be shown around.
+// Cards of the catalogue cannot be shared.
 Task<> CharacterDetailView::Share() {
   if (!_userCharacter->IsCatalogSpec) co_await ShowToShare(_userCharacter->CharacterCardId);
 }
@@ -99,7 +99,7 @@ Task<> CharacterDetailView::Strengthen() {
   Go(SceneNames::CharacterStrength({.Card = _userCharacter->ObjectCd, .Among = _userCharacters}));
 }
 
-// The card and the character's doll take turns.
+// Shows the character's figure in place of the card, or the card again.
 void CharacterDetailView::ShowFigure(bool on) {
   if (card.IsReversed()) card.Reverse();
   cardReverseButton.Style("secondary");

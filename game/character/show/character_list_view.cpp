@@ -56,7 +56,7 @@ Task<> CharacterListView::Initialize() {
   exchangePointResetButton.OnClick([this] { ResetExchange(); });
   exchangePointExecuteButton.OnClick([this] { return Exchange(); });
   exchangePointGoExchangeShopButton.OnClick([] { return OpenExchangeShop(StarShop); });
-  if (!Question().Marks) LastAsker.Drop();  // whoever asked for a card gets none from here
+  if (!Question().Marks) LastAsker.Drop();  // an earlier asker gets no card from here
   Follow();
   co_return;
 }
@@ -70,8 +70,8 @@ void CharacterListView::Follow() {
 
 void CharacterListView::ShowRecord() { UpdateView(Reader::Keep); }
 
-// Where nobody waits for a card any more, the list is the player's own again as soon as it can be touched; but not
-// while it closes. What the asker has put below it would call somebody who has gone.
+// Once the asker has gone, the list is the player's own again, and the asker's footer goes. Not while input is off,
+// since the list may be closing.
 void CharacterListView::Frame(float) {
   if (Question().Marks && !WhoAsks() && App::Get<InputGuards>().IsOpen()) {
     Question() = {};
@@ -105,19 +105,20 @@ void CharacterListView::UpdateView(Reader from) {
   const int limit = int(Owned(RoomForCards));
   characterCountLabel.Set(ToCurrencyString(std::int64_t(cards.size())));
   characterLimitLabel.Set(Format("/ {0}", limit));
-  const bool isGuided = !user.IsFinishedTutorial();  // whom the guide points at must not be filtered out
+  const bool isGuided = !user.IsFinishedTutorial();  // a filter must not hide the card that the tutorial points at
   if (!isGuided) cards = DefineNormalizedUserCharacters(std::move(cards));
-  filterSort.Initialize(FilterType::UserCharacterModel,
-                        [this, cards, from, isGuided](const FilterSortContext& context) mutable {
-                          ShowCards(isGuided ? cards : UserFilterAndSort(cards, context),
-                                    std::exchange(from, Reader::Top));  // other conditions begin at the top
-                        });
+  filterSort.Initialize(FilterType::UserCharacterModel, [this, cards, from, isGuided,
+                                                         isChange = false](const FilterSortContext& context) mutable {
+    const bool isRearranged = std::exchange(isChange, true);
+    if (isRearranged && Question().Rearranged) Question().Rearranged();
+    ShowCards(isGuided ? cards : UserFilterAndSort(cards, context), isRearranged ? Reader::Top : from);
+  });
 }
 
 void CharacterListView::ShowCards(UserCharacters cards, Reader from) {
   _userCharacters = std::move(cards);
   for (const auto& card : _userCharacters) {  // it may have been locked, or leads a team by now
-    if (!card->CanExchange()) _marked.erase(card->ObjectCd);
+    if (!CanExchange(*card)) _marked.erase(card->ObjectCd);
   }
   _advised = Advised();
   if (_advised) std::ranges::stable_partition(_userCharacters, [this](const auto& card) { return card == _advised; });
@@ -129,7 +130,7 @@ void CharacterListView::ShowCards(UserCharacters cards, Reader from) {
   UpdateDisplayForExchangePoint();
 }
 
-// The tutorial points at whom the asker advises, else at the strongest of the newest cards that have nothing to do yet.
+// The tutorial points at the card that the asker advises, else at the strongest of the newest cards without a use.
 UserCharacterPtr CharacterListView::Advised() const {
   UserCharacterPtr best;
   if (!Question().Marks || App::Get<UserManager>().GetUser().IsFinishedTutorial()) return best;
@@ -138,7 +139,7 @@ UserCharacterPtr CharacterListView::Advised() const {
   };
   for (const auto& card : _userCharacters) {
     const CardMarks marks = MarksFor(*card);
-    if (!marks.IsGrey && marks.Use.empty() && (!best || worth(card) > worth(best))) best = card;
+    if (!marks.IsGrey && marks.Use == CardUse::None && (!best || worth(card) > worth(best))) best = card;
   }
   return best;
 }
@@ -168,7 +169,7 @@ Task<> CharacterListView::Tap(UserCharacterPtr card) {
 Task<> CharacterListView::ChangeFavorite(UserCharacterPtr card) {
   const UserModel& user = App::Get<UserManager>().GetUser();
   const auto now = user.GetCharacter(user.FavoriteCharacterCd());
-  if (card->IsFavorite) co_return co_await Tell("同カード選択", "現在お気に入りに設定中のカードを選択しています。");
+  if (IsFavorite(*card)) co_return co_await Tell("同カード選択", "現在お気に入りに設定中のカードを選択しています。");
   if (!co_await ::Open<FavoriteCharacterPopup>(now, card)) co_return;
   _isFavoriteMode = false;
   SetMode(Normal);
@@ -191,7 +192,7 @@ void CharacterListView::Mark(const UserCharacterModel& card, bool on) {
 
 void CharacterListView::MarkAll(const std::function<bool(const UserCharacterModel&)>& which, bool on) {
   for (const auto& card : _userCharacters) {
-    if (card->CanExchange() && which(*card)) Mark(*card, on);
+    if (CanExchange(*card) && which(*card)) Mark(*card, on);
   }
   UpdateDisplayForExchangePoint();
 }
@@ -203,11 +204,11 @@ void CharacterListView::MarkTwinsOfComplete(bool on) {
   };
   std::set<int> complete;
   for (const auto& card : _userCharacters) {
-    if (isComplete(*card)) complete.insert(card->CharacterCardMaster->CharacterAppearanceId);
+    if (isComplete(*card)) complete.insert(card->CharacterCardMaster().CharacterAppearanceId);
   }
   MarkAll(
       [&](const UserCharacterModel& card) {
-        return !isComplete(card) && complete.contains(card.CharacterCardMaster->CharacterAppearanceId);
+        return !isComplete(card) && complete.contains(card.CharacterCardMaster().CharacterAppearanceId);
       },
       on);
 }

@@ -108,7 +108,8 @@ void FilterSortPopup::Set(const FilterSortContext& context) {
   sort.Index = order == _sorts.end() ? 0 : int(order - _sorts.begin());
 }
 
-// The first switch stands for all rarities: it is on as long as no other one is, and a tap on it puts the others out.
+// The first switch stands for all rarities: it is on as long as no other one is, and a tap on it switches the others
+// off.
 void FilterSortPopup::ShowAllRarities(bool wanted) {
   bool isAnyOn = false;
   for (std::size_t i = 1; i < rarityToggles.size(); ++i) {

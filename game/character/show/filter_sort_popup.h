@@ -5,7 +5,7 @@
 #include "game/gui/bar_button.h"
 #include "game/gui/popup_manager.h"
 
-// As many ways to sort as there are.
+// An option for each way to sort.
 class SortChoice : public Choice {};
 
 class FilterSortPopup : public PopupWindowBase {

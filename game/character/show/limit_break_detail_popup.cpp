@@ -35,7 +35,7 @@ void LimitBreakDetailPopup::Fill(UserCharacterPtr target, int sheet, int panel, 
   guildRequestButton.OnClick([this, target, sheet, panel] { return AskGuild(target, sheet, panel); });
 }
 
-// Mates may win while the player reads.
+// Guild members may win against this opponent while the popup is open.
 void LimitBreakDetailPopup::ShowRecord() {
   if (!_panel) return;
   const auto [won, needed] = _target->DefineTargetLimitBreakStatus(*_panel);

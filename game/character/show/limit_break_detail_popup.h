@@ -17,7 +17,7 @@ class LimitBreakDetailPopup : public PopupWindowBase {
 
  public:
   using Answer = bool;  // true: the player takes up the challenge
-  // With another player's card nobody else is asked for help.
+  // `isForMate`: the card is another player's, so the guild cannot be asked for help.
   void Fill(UserCharacterPtr target, int sheet, int panel, bool isForMate = false);
 
  protected:

@@ -12,7 +12,7 @@ namespace {
 
 constexpr float BandWay = 1334, In = 0.15f, StaySeconds = 0.7f;
 
-// Whoever waited may be gone before it is over.
+// Removes the effect also when the waiting task ends early.
 struct Passing {
   ~Passing() {
     if (Effect) Effect->Destroy();
@@ -31,7 +31,7 @@ Task<> LimitBreakEffect::Play(UserCharacterPtr broken) {
   result.Hide();
   rays.Hide();
   const std::string picture =
-      GetCharacterCutInAddress(broken->CharacterCardMaster->CharacterAppearanceId, broken->Rarity());
+      GetCharacterCutInAddress(broken->CharacterCardMaster().CharacterAppearanceId, broken->Rarity());
   band.Motion.Offset = {-BandWay, 0};
   band.Load(picture);
   co_await PicturesReady();

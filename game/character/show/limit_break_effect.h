@@ -16,5 +16,5 @@ class LimitBreakEffect : public Node {
   bool TakesTouch() const override { return true; }
 };
 
-// Over the whole screen; goes on when it is over.
+// Plays it over the whole screen, and ends with it.
 Task<> ShowLimitBreak(UserCharacterPtr broken);

@@ -62,7 +62,7 @@ void LimitBreakView::Created() {
 }
 
 void LimitBreakView::UpdateView(UserCharacterPtr card) {
-  // Who looks at another sheet stays there, until the next one opens.
+  // The player stays on the sheet in view until the next one opens.
   const int capable = card->FindLimitBreakCapableSheet();
   const bool isSame = card == _card;
   _card = std::move(card);
@@ -108,7 +108,7 @@ Task<> LimitBreakView::Break() {
   co_await Tell("KALTOR突破完了", "KALTOR突破が完了しました!");
 }
 
-// Who fights, and for which panel, goes along to the choice of fighters.
+// The choice of fighters gets the card and the panel.
 Task<> LimitBreakView::OpenEnemy(int panel) {
   const UserCharacterPtr card = _card;
   const LimitBreakModel* row = card->GetLimitBreak(_sheet, panel);

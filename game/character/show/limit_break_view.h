@@ -1,4 +1,4 @@
-// The sheets of a card: nine opponents each. Who has beaten them all breaks the card's limit.
+// The sheets of a card: nine opponents each. Beating all of them breaks the card's limit.
 #pragma once
 #include "engine/ui/toggle.h"
 #include "game/gui/fighter_view.h"

@@ -22,7 +22,7 @@ class MultiSelectPopup : public PopupWindowBase {
  public:
   using Answer = MultiSelection;
   struct Question {
-    std::string Title, Nothing;  // what it says when there is nothing to choose
+    std::string Title, Nothing;  // Nothing: the text when there are no options
     std::vector<std::pair<int, std::string>> Options;
     bool CanBeAnd = false;
   };

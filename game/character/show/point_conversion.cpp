@@ -11,9 +11,9 @@ namespace {
 
 std::string WarningFor(const UserCharacters& cards) {
   std::vector<std::string> lines;
-  if (std::ranges::any_of(cards, [](const auto& card) { return card->InDeckSlot || card->InDeckLink; }))
+  if (std::ranges::any_of(cards, [](const auto& card) { return IsInDeck(*card); }))
     lines.push_back("※一部のカードがチームに編成されています。ポイント変換した場合チームから外れます");
-  if (std::ranges::any_of(cards, [](const auto& card) { return card->IsTraining; }))
+  if (std::ranges::any_of(cards, [](const auto& card) { return IsTraining(*card); }))
     lines.push_back("※修行中のカードをポイント変換した場合、対象の修行は無効となります。");
   lines.push_back("※ポイント変換したカードは消失します。");
   return Join(lines, "\n");
@@ -34,7 +34,7 @@ PointConversion DefinePointConversion(const UserCharacters& cards) {
   result.BeforePoint = int(Owned(ItemConst::ExchangePoint));
   result.AfterPoint = result.BeforePoint + Sum(cards, [](const auto& card) { return card->SellPrice(); });
   for (const auto& card : cards) {
-    for (const CharacterSellModel& row : CharacterSellMap.Find(card->CharacterCardMaster->CharacterSellId)) {
+    for (const CharacterSellModel& row : CharacterSellMap.Find(card->CharacterCardMaster().CharacterSellId)) {
       if (row.ItemId == ItemConst::ExchangePoint) continue;
       auto bonus = std::ranges::find(result.Bonuses, row.ItemId, &PointConversion::Bonus::ItemId);
       if (bonus == result.Bonuses.end()) {
@@ -50,8 +50,9 @@ PointConversion DefinePointConversion(const UserCharacters& cards) {
 
 std::string_view ReasonAgainstConversion(const UserCharacterModel& card) {
   if (card.IsProtect()) return "ロックしているカードは\nポイント変換することができません。";
-  if (card.IsFavorite) return "お気に入りに設定しているカードは\nポイント変換することができません。";
-  if (card.IsDeckLeader) return "チームのリーダーに設定しているカードは\nポイント変換することができません。";
+  if (IsFavorite(card)) return "お気に入りに設定しているカードは\nポイント変換することができません。";
+  if (UseOf(card) == CardUse::Leader)
+    return "チームのリーダーに設定しているカードは\nポイント変換することができません。";
   return "";
 }
 

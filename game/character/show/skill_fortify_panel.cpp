@@ -5,6 +5,7 @@
 #include "game/assets/sound_manager.h"
 #include "game/card/skill_fortify_rules.h"
 #include "game/character/character_manager.h"
+#include "game/character/fortify_materials.h"
 #include "game/character/show/character_detail_panels.h"
 #include "game/character/show/skill_fortify_popups.h"
 #include "game/core/display_texts.h"
@@ -14,26 +15,10 @@
 #include "game/master/consts.h"
 #include "game/master/rarity.h"
 #include "game/player/item_manager.h"
-#include "game/player/user_manager.h"
 
 namespace {
 
 constexpr Color Risen = Color::Hex(0xD8432F), Plainly = Color::Hex(0x2A2450);  // levels
-
-std::vector<const UserCharacterModel*> Plain(const UserCharacters& cards) {
-  std::vector<const UserCharacterModel*> plain;
-  for (const auto& card : cards) plain.push_back(card.get());
-  return plain;
-}
-
-UserCharacters Shared(const std::vector<const UserCharacterModel*>& wanted, const UserCharacters& cards) {
-  UserCharacters shared;
-  for (const UserCharacterModel* one : wanted) {
-    const auto found = std::ranges::find(cards, one, [](const auto& card) { return card.get(); });
-    if (found != cards.end()) shared.push_back(*found);
-  }
-  return shared;
-}
 
 int MissingLevels(const UserCharacterModel& card) { return card.TotalSkillMaxLevel() - card.TotalSkillLevel(); }
 
@@ -42,7 +27,7 @@ int MissingLevels(const UserCharacterModel& card) { return card.TotalSkillMaxLev
 // ---- the card's skills
 
 void SkillIcon::SetSkill(UserCharacterPtr card, int number) {
-  const bool isActive = number == 0 && card->SpecialAttack;
+  const bool isActive = number == 0 && card->SpecialAttack();
   const auto skill = RaisedSkillOf(*card, number);
   Show(skill.has_value());
   if (!skill) return;
@@ -83,14 +68,12 @@ void SkillFortifyPanelView::Created() {
 void SkillFortifyPanelView::UpdateView(UserCharacterPtr card, UserCharacters cards) {
   const bool isSame = card == _card;
   _card = std::move(card);
-  autoBadge.Show(CanIBadgeForSkillFortify(*_card, Plain(cards)));
+  autoBadge.Show(CanIBadgeForSkillFortify(*_card, cards));
   _candidates = std::move(cards);
   std::erase(_candidates, _card);
-  const auto plain = Plain(_candidates);
-  autoButton.Enable(!FilterSkillFortifyCharacters(*_card, plain, true).empty());
+  autoButton.Enable(!FilterSkillFortifyCharacters(*_card, _candidates, true).empty());
   std::erase_if(_chosen, [&](const UserCharacterPtr& one) {
-    return !isSame || !one->CanExchange() || one->IsTraining ||
-           std::ranges::find(_candidates, one) == _candidates.end();
+    return !isSame || !CanBeMaterial(*one) || std::ranges::find(_candidates, one) == _candidates.end();
   });
   Choose(_chosen);
   if (_chosen.empty()) initialText.Set("強化に使用するカードを選択してください。");
@@ -104,7 +87,6 @@ void SkillFortifyPanelView::UpdateView(UserCharacterPtr card, UserCharacters car
 
 void SkillFortifyPanelView::Choose(UserCharacters cards) {
   _chosen = std::move(cards);
-  const auto plain = Plain(_chosen);
   for (std::size_t i = 0; i < materials.size(); ++i) {
     materials[i].Show(i < _chosen.size());
     if (i >= _chosen.size()) continue;
@@ -114,27 +96,27 @@ void SkillFortifyPanelView::Choose(UserCharacters cards) {
   }
   initialText.Set(_chosen.empty() ? "強化可能なカードがありません。"
                                   : "選択中のカードでスキルを強化することができます。");
-  cost.Set(DefineCostPerFortify(plain));
+  cost.Set(DefineCostPerFortify(_chosen));
   expected.Show(!_chosen.empty());
-  expectedLevel.Set(Markup("<size=60%>Lv </size>+{0}", ComputeExpectedSkillLevelUpBy(*_card, plain)));
+  expectedLevel.Set(Markup("<size=60%>Lv </size>+{0}", ComputeExpectedSkillLevelUpBy(*_card, _chosen)));
   cardFortifyButton.Enable(!_chosen.empty());
   ShowButtons();
 }
 
-// Only one of them is golden.
+// Only one of the two buttons has the primary style.
 void SkillFortifyPanelView::ShowButtons() {
   cardFortifyButton.Style(_chosen.empty() ? "secondary" : "primary");
   itemFortifyButton.Style(_count > 0 && _chosen.empty() ? "primary" : "secondary");
 }
 
 void SkillFortifyPanelView::ChooseRecommended() {
-  UserCharacters best = Shared(FilterSkillFortifyCharacters(*_card, Plain(_candidates), true), _candidates);
+  UserCharacters best = FilterSkillFortifyCharacters(*_card, _candidates, true);
   if (best.size() > MostFortifyMaterials) best.resize(MostFortifyMaterials);
   Choose(std::move(best));
 }
 
 Task<> SkillFortifyPanelView::Select() {
-  const auto all = Shared(FilterSkillFortifyCharacters(*_card, Plain(_candidates), false), _candidates);
+  const auto all = FilterSkillFortifyCharacters(*_card, _candidates, false);
   const auto chosen = co_await Open<SkillFortifyByCardPopup>(_card, all, _chosen);
   if (chosen) Choose(*chosen);
 }
@@ -142,7 +124,7 @@ Task<> SkillFortifyPanelView::Select() {
 Task<> SkillFortifyPanelView::FortifyByCard() {
   const UserCharacterPtr card = _card;
   const UserCharacters chosen = _chosen;
-  if (Owned(ItemConst::MarkaId) < DefineCostPerFortifyCharacters(Plain(chosen))) {
+  if (Owned(ItemConst::MarkaId) < DefineCostPerFortifyCharacters(chosen)) {
     co_return co_await Tell("マーカ不足", "スキル強化するためのマーカが足りません。");
   }
   if (!co_await Open<SkillFortifyByCardConfirmPopup>(card, chosen)) co_return;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/card/skill_fortify_rules.h"
+#include "game/character/fortify_materials.h"
 #include "game/character/show/character_detail_panels.h"
 #include "game/core/display_texts.h"
 #include "game/core/enum_texts.h"
@@ -40,7 +41,7 @@ void SkillBonusPopup::Fill(UserCharacterPtr card) {
   const int skills = card->TotalSkillLevel();
   total.Set(Format("合計スキルLv.{0}/{1}", skills, card->TotalSkillMaxLevel()));
   std::vector<const SkillBonusModel*> bonuses;
-  for (const SkillBonusModel& row : SkillBonusMap.Find(card->CharacterCardMaster->SkillBonusId)) {
+  for (const SkillBonusModel& row : SkillBonusMap.Find(card->CharacterCardMaster().SkillBonusId)) {
     bonuses.push_back(&row);
   }
   list.Show(bonuses, [skills](SkillBonusListItem& item, const SkillBonusModel* row) {
@@ -81,7 +82,7 @@ void SkillFortifyByCardPopup::Fill(UserCharacterPtr card, UserCharacters candida
 
 // A card that the player has looked at may be locked by now.
 void SkillFortifyByCardPopup::ShowRecord() {
-  std::erase_if(_chosen, [](const auto& card) { return !card->CanExchange(); });
+  std::erase_if(_chosen, [](const auto& card) { return !CanExchange(*card); });
   ShowChoice();
 }
 
@@ -89,7 +90,7 @@ void SkillFortifyByCardPopup::Tap(const UserCharacterPtr& card) {
   const auto at = std::ranges::find(_chosen, card);
   if (at != _chosen.end())
     _chosen.erase(at);
-  else if (_chosen.size() < MostFortifyMaterials && card->CanExchange() && !card->IsTraining)
+  else if (_chosen.size() < MostFortifyMaterials && CanBeMaterial(*card))
     _chosen.push_back(card);
   ShowChoice();
 }
@@ -101,10 +102,8 @@ void SkillFortifyByCardPopup::ShowChoice() {
 
 void SkillFortifyByCardConfirmPopup::Fill(UserCharacterPtr card, UserCharacters materials) {
   _materials = materials;
-  std::vector<const UserCharacterModel*> rows;
-  for (const auto& one : materials) rows.push_back(one.get());
-  cost.Set(DefineCostPerFortify(rows));
-  const int inRow = std::clamp(int(rows.size()), 1, 5);  // a few stand in the middle
+  cost.Set(DefineCostPerFortify(materials));
+  const int inRow = std::clamp(int(materials.size()), 1, 5);  // fewer than five are centred
   list.Set("columns", std::to_string(inRow));
   list.Set("size", Format("{0} 176", 18 + 158 * inRow));
   list.Show(std::move(materials), [card](MaskedCharacterIcon& icon, const UserCharacterPtr& one) {
@@ -116,7 +115,7 @@ void SkillFortifyByCardConfirmPopup::Fill(UserCharacterPtr card, UserCharacters 
 }
 
 void SkillFortifyByCardConfirmPopup::ShowRecord() {
-  if (!std::ranges::all_of(_materials, [](const auto& card) { return card->CanExchange(); })) Close();
+  if (!std::ranges::all_of(_materials, [](const auto& card) { return CanExchange(*card); })) Close();
 }
 
 void SkillFortifyByItemPopup::Fill(UserCharacterPtr card, int itemId, int count) {

@@ -1,4 +1,4 @@
-// What a card's skills do and will do, and the questions before others are used up for them.
+// A card's skills and skill bonuses in detail, and the questions before cards or books are used up for them.
 #pragma once
 #include "engine/ui/list.h"
 #include "game/character/filter_sort_logic.h"

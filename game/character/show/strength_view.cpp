@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "game/core/collections.h"
 #include "game/core/scene_names.h"
 #include "game/core/upward.h"
 #include "game/guild/guild_manager.h"
@@ -41,7 +40,7 @@ Task<> CharacterStrengthView::Initialize() {
   co_return;
 }
 
-// The guild may have lit a lamp on a sheet meanwhile.
+// Guild members may have won on a sheet of the card meanwhile.
 void CharacterStrengthView::Shown() {
   auto& guilds = App::Get<GuildManager>();
   guilds.Run(guilds.FollowOwnCall());
@@ -92,7 +91,7 @@ void CharacterStrengthView::ShowArrows() {
   right.Show(cards.CanTurn(1));
 }
 
-// A tab that was looked at loses its mark, unless both a break and a twin wait.
+// A tab that was looked at loses its badge, unless the card has a reason for each tab.
 void CharacterStrengthView::ShowBadges() {
   const UserCharacterModel& card = *_cards[std::size_t(_index)];
   const bool canBreak = card.CanLimitBreakPerformable(), hasTwin = HasTwin(card);

@@ -1,5 +1,4 @@
-// Where one card grows: its limit is broken, its skills are raised. The player pages through the cards that the screen
-// before has shown.
+// Breaks the limit of a card and raises its skills. The player pages through the cards of the previous screen.
 #pragma once
 #include <set>
 
@@ -29,7 +28,7 @@ class CharacterStrengthView : public BaseSceneView {
 
  private:
   void Show(int index);
-  void ShowRow();  // only where skills are raised does it go round
+  void ShowRow();  // it wraps around only on the tab of skills
   void ShowArrows();
   void ShowBadges();
   UserCharacters _among, _cards;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/character/players_cards.h"
 #include "game/core/display_texts.h"
 #include "game/core/server_timer.h"
 #include "game/master/quest_rows.h"
@@ -50,7 +51,7 @@ void TrainingFooter::ShowRecord() {
   UserCharacterPtr card = App::Get<UserManager>().GetUser().GetCharacter(_characterCd);
   chosen.Show(card != nullptr);
   advice.Show(!card);
-  startButton.Enable(card && !card->IsTraining);
+  startButton.Enable(card && !IsTraining(*card));
   if (!card) return;
   characterName.Set(card->Name());
   preLevel.Set(LevelText(card->Level));

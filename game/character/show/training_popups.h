@@ -1,4 +1,4 @@
-// A place in detail, the question before a card leaves, and the price of having it back at once.
+// An area in detail, the question before a training starts, and the price of ending it early.
 #pragma once
 #include "game/character/training_manager.h"
 #include "game/gui/popup_manager.h"
@@ -14,7 +14,7 @@ class CharacterTrainingDetailPopup : public PopupWindowBase {
   void Fill(const TrainingModel* place);
 };
 
-// Below the list of cards, while one is chosen to train: what the place would make of it.
+// Below the list of cards while one is chosen for a training: the card's level before and after.
 class TrainingFooter : public RecordView {
   PARTS(CharacterIcon, icon)
   PARTS(Text, characterName, preLevel, nextLevel, advice)
@@ -22,7 +22,7 @@ class TrainingFooter : public RecordView {
 
  public:
   PARTS(OrbelButton, startButton)
-  void UpdateView(std::string characterCd, const TrainingModel* place);  // empty: nobody yet
+  void UpdateView(std::string characterCd, const TrainingModel* place);  // empty: none is chosen
 
  protected:
   void ShowRecord() override;

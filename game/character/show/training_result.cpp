@@ -30,7 +30,7 @@ void CharacterTrainingResultView::Created() {
 Task<> CharacterTrainingResultView::StartResult(UserCharacterModel before, UserCharacterPtr after) {
   card.SetCharacter(*after);
   card.Held = [after] { ShowCardDetail(after); };
-  card.OnClick([this] { _isTapped = true; });  // it lies over what a tap is meant for
+  card.OnClick([this] { _isTapped = true; });  // the card covers the view that takes taps
   const bool hasLevelled = after->Level > before.Level;
   const CardStats was = before.SkillBonusedStats(), is = after->SkillBonusedStats();
   beforeLevel.Set(LevelText(before.Level));
@@ -53,7 +53,7 @@ Task<> CharacterTrainingResultView::StartResult(UserCharacterModel before, UserC
   if (hasLevelled) {
     levelUp.Show();
     levelUp.Motion.Scale = {0.3f, 0.3f};
-    co_await Frames(1);  // now it has its place, where the light bursts
+    co_await Frames(1);  // the effect needs its position
     App::Get<SoundManager>().PlaySe(SeType::LEVEL);
     Run(App::Get<UIEffectManager>().Play(UIEffects::QuestLevelUp, &levelUp));
     co_await levelUp.ScaleTo(1, 0.25f, Ease::OutBack);

@@ -1,4 +1,4 @@
-// What a card has gained when it comes home: experience, levels, power. A tap goes on to the next part.
+// The result of a training: the experience, levels and power that the card has gained. A tap skips to the next part.
 #pragma once
 #include "engine/ui/gauge.h"
 #include "game/icons/character_card.h"
@@ -12,7 +12,7 @@ class CharacterTrainingResultView : public Node {
   PARTS(Text, afterLevel, afterPower, afterHp, afterAtk, afterDef)
 
  public:
-  // Goes on when the player has seen it all.
+  // Ends with the player's last tap.
   Task<> StartResult(UserCharacterModel before, UserCharacterPtr after);
 
  protected:

@@ -58,9 +58,9 @@ void CharacterTrainingListItem::Fill(const TrainingModel& place, const UserTrain
                                              : place.IllustratorAsset);
   title.Set(place.TrainingAreaName);
   requiredTime.Set(Format("修行時間：{0}", GetRemainTime(place.WaitingTime * 60)));
-  // A place that is free shows the outline of somebody.
+  // A free area shows the outline of a character.
   figure.Show(!isLocked);
-  figure.Load(card ? card->CharacterCardMaster->CharacterAppearanceId : SomebodysLook);
+  figure.Load(card ? card->CharacterCardMaster().CharacterAppearanceId : SomebodysLook);
   figure.Light = card ? Color() : Color::Hex(0x3F5CC0, 0.35f);
   figure.Play("wait");
   stranger.Show(!training && !isLocked);
@@ -130,7 +130,8 @@ void CharacterTrainingView::CountThoseWhoAreBack() {
   backText.Set(Format("{0}枚が帰ってきました", count));
 }
 
-// In the list of cards a tap chooses, and the footer sends the card away.
+// In the list of cards a tap chooses, and the footer sends the card away. The choice ends when the list is rearranged,
+// since a filter may hide the card.
 Task<> CharacterTrainingView::SelectCard(const TrainingModel* place) {
   if (!CanPay(*place)) co_return co_await Tell("アイテム不足", "修行に必要なアイテムが不足しています。", "閉じる");
   struct Choice {
@@ -138,22 +139,27 @@ Task<> CharacterTrainingView::SelectCard(const TrainingModel* place) {
     Ref<TrainingFooter> Footer;
   };
   const auto choice = std::make_shared<Choice>();
-  const CardQuestion question{CharacterEnums::Modes::Training,
-                              [choice](const UserCharacterModel& card) {
-                                CardMarks marks = MarksForTraining(card);
-                                marks.IsSelected = choice->Card == card.ObjectCd;
-                                return marks;
-                              },
-                              [this, choice, place](Node& below) {
-                                choice->Footer = below.Add<TrainingFooter>();
-                                choice->Footer->UpdateView("", place);
-                                choice->Footer->startButton.OnClick(
-                                    [this, choice, place] { return Start(place, User().GetCharacter(choice->Card)); });
-                              }};
-  while (const auto code = co_await ChooseCard(question)) {
-    choice->Card = *code;
-    if (choice->Footer) choice->Footer->UpdateView(*code, place);
-  }
+  const auto choose = [choice, place](const std::string& code) {
+    choice->Card = code;
+    if (choice->Footer) choice->Footer->UpdateView(code, place);
+  };
+  const CardQuestion question{.Mode = CharacterEnums::Modes::Training,
+                              .Marks =
+                                  [choice](const UserCharacterModel& card) {
+                                    CardMarks marks = MarksForTraining(card);
+                                    marks.IsSelected = choice->Card == card.ObjectCd;
+                                    return marks;
+                                  },
+                              .Footer =
+                                  [this, choice, place](Node& below) {
+                                    choice->Footer = below.Add<TrainingFooter>();
+                                    choice->Footer->UpdateView("", place);
+                                    choice->Footer->startButton.OnClick([this, choice, place] {
+                                      return Start(place, User().GetCharacter(choice->Card));
+                                    });
+                                  },
+                              .Rearranged = [choose] { choose(""); }};
+  while (const auto code = co_await ChooseCard(question)) choose(*code);
 }
 
 Task<> CharacterTrainingView::Start(const TrainingModel* place, UserCharacterPtr card) {

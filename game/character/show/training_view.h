@@ -1,4 +1,4 @@
-// Where cards can be sent to train, who is away, and who has come back.
+// The training areas, the cards that are there, and those that have finished.
 #pragma once
 #include "engine/ui/gauge.h"
 #include "engine/ui/list.h"
@@ -9,7 +9,7 @@
 #include "game/icons/character_icon.h"
 #include "game/icons/item_icon.h"
 
-// One place: free, with somebody away, with somebody back, or locked.
+// One area: free, in use, finished, or locked.
 class CharacterTrainingListItem : public Node {
   PARTS(Node, frame, costs, away, back, locked, stranger)
   PARTS(Image, banner)

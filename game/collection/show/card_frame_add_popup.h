@@ -21,5 +21,5 @@ std::string CardFrameText(const ExchangeShopProductModel& product);  // its pric
 // The product of the exchange shops that makes room; null where there is none.
 const ExchangeShopProductModel* CardFrameProduct();
 bool IsCardBoxFull();
-// Asks, and sees to it. True when there is more room now.
+// Asks the player, and exchanges the product. True when there is more room now.
 Task<bool> OfferCardFrames();

@@ -1,4 +1,4 @@
-// How many of a ware to exchange, and what had no room.
+// Asks for the amount of a product, and lists the products for which there was no room.
 #pragma once
 #include "game/collection/exchange_manager.h"
 #include "game/gui/popup_manager.h"
@@ -24,5 +24,5 @@ class ExchangeShopConfirmPopup : public PopupWindowBase {
   int _price = 0;
 };
 
-// Wares that wait in the present box.
+// Lists the products that went to the present box.
 class ExchangeShopResultPopup : public PresentBoxReceiveResultPopup {};

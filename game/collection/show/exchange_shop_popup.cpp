@@ -31,7 +31,7 @@ std::string MedalPicture(int shopId) {
   return ContentPicture(ContentType::Item, ExchangeShopMap.OrFirst(shopId).MedalId);
 }
 
-// Four wares a board. A card that is still to be had comes first and takes the place of two.
+// Four products a board. A card at the start of the list takes two places, as long as it is available.
 std::vector<Board> Boards(const std::vector<UserExchangeProductModel>& products) {
   std::vector<Board> boards;
   for (const UserExchangeProductModel& product : products) {
@@ -68,7 +68,7 @@ void ExchangeShopGroupTabItem::Fill(const UserExchangeModel& shop, bool isChosen
   button.Enable(shop.CanTransit != 0);
 }
 
-// ---- a ware
+// ---- a product
 
 void ExchangeShopElementItem::Fill(const UserExchangeProductModel& product) {
   const ExchangeShopProductModel& row = RowOf(product);
@@ -103,7 +103,7 @@ void ExchangeShopGreatItem::Fill(const UserExchangeProductModel& product) {
   ExchangeShopElementItem::Fill(product);
   exchangeButton.Set("font", "28");
   card.SetCharacter(CardIn(ContentOf(RowOf(product))));
-  const CharacterCardModel& row = *card.UserCharacter()->CharacterCardMaster;
+  const CharacterCardModel& row = card.UserCharacter()->CharacterCardMaster();
   card.LoadIconImage(GetCharacterCardAddress(row.CharacterAppearanceId, row.Rarity));
 }
 
@@ -207,7 +207,7 @@ Task<> ExchangeShopPopup::Exchange(int productId) {
   const auto units = co_await Open<ExchangeShopConfirmPopup>(shopId, productId);
   if (!units) co_return;
   const auto result = co_await Busy(App::Get<ExchangeManager>().Exchange(shopId, productId, *units));
-  if (!result) {  // the shelves are not what they seem
+  if (!result) {  // the held list of products is out of date
     if (co_await Busy(App::Get<ExchangeManager>().LoadUserDataOnDemand())) ShowShop(Reader::Keep);
     co_return;
   }

@@ -30,10 +30,10 @@ class ExchangeShopElementItem : public Node {
   void Fill(const UserExchangeProductModel& product);
 };
 
-// Tells of itself as its icon does.
+// A large card that behaves as an icon.
 class WholeCard : public CharacterIcon {};
 
-// The card that a shop is proudest of, as wide as two others.
+// The first card of a shop, as wide as two other products.
 class ExchangeShopGreatItem : public ExchangeShopElementItem {
   PARTS(WholeCard, card)
 

@@ -14,8 +14,8 @@ void CarryItemPopup::Fill(ItemManager::Items offered, ItemManager::Items chosen)
   listView.Show(offered, [this](QuestItemView& view, const std::shared_ptr<UserItemModel>& item) {
     const bool isChosen = std::ranges::find(_chosen, item) != _chosen.end();
     view.icon.Fill({ContentType::Item, item->ItemId, item->Count - isChosen}, true);
-    view.itemName.Set(item->ItemMaster->ItemName);
-    view.description.Set(FormatDescription(*item->ItemMaster));
+    view.itemName.Set(item->ItemMaster().ItemName);
+    view.description.Set(FormatDescription(item->ItemMaster()));
     view.chosen.Show(isChosen);
     view.button.OnClick([this, item] { return Tap(item); });
   });

@@ -5,7 +5,7 @@
 #include "game/gui/record_view.h"
 #include "game/icons/character_icon.h"
 
-// Who was chosen so far, by their codes: a card may go meanwhile.
+// The cards chosen so far, by their codes, since a card may be gone before the choice is confirmed.
 class BulkChoice {
  public:
   explicit BulkChoice(const Lineup& team);

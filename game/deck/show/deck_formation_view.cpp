@@ -29,22 +29,14 @@ Formation FormationOf(const Lineup& lineup, bool isOutGame) {
   return {.Characters = {lineup.Places.begin(), lineup.Places.end()}, .IsOutGame = isOutGame};
 }
 
-// What a card does in this team; in the others it may do something else.
-std::string_view UseIn(const Lineup& lineup, Lineup::Card card) {
-  if (lineup.Places[0].Member == card) return "リーダー";
-  const auto isMember = [&](const Lineup::Place& place) { return place.Member == card; };
-  if (std::ranges::any_of(lineup.Places, isMember)) return "編成中";
-  return lineup.Has(card) ? "リンク中" : "";
-}
-
-// Whom the tutorial lets join the team, and where.
+// The card that the tutorial lets into the team, and its place.
 struct Joining {
   std::size_t Place = DeckMaxSlots;
   std::string Friend;
 };
 
-// The new card that gains the team most, in the place of a member behind the leader; nobody once a new one is there. A
-// supporter takes a supporter's place, so that the team can go out.
+// The new card that adds most power to the team, in the place of a member behind the leader. None once the team has a
+// new card. A supporter only replaces a supporter, so that enough fighters are left.
 Joining BestJoining(const Lineup& lineup, const UserModel& user) {
   Joining best;
   if (user.IsFinishedTutorial()) return best;
@@ -127,7 +119,7 @@ void DeckFormationView::ShowTeam() {
   for (const UpdatedCharacterStatusContext& status : ComputePassiveEffects(FormationOf(lineup, true)))
     power += status.After.TotalPower;
   totalPower.Set(ToCurrencyString(power));
-  const auto inFight = ComputePassiveEffects(FormationOf(lineup, false));  // as the list has them
+  const auto inFight = ComputePassiveEffects(FormationOf(lineup, false));  // the list shows these, too
   tagCount.SetCount(int(DescribePassiveEffects(inFight).size()));
 }
 
@@ -173,7 +165,7 @@ Task<> DeckFormationView::Choose(CharacterEnums::Modes mode, std::size_t place, 
   const int id = DeckId();
   const Lineup before = Decks().LineupOf(Deck());
   const Joining joining = BestJoining(before, User());
-  const bool isGuided = !User().IsFinishedTutorial();  // then only the new friend joins, so that the team can go out
+  const bool isGuided = !User().IsFinishedTutorial();  // then only the advised card may join
   if (isGuided && (link >= 0 || place != joining.Place)) co_return;
   const Plan plan = [place, link](const Lineup& now, Lineup::Card card) {
     return link < 0 ? PlanMember(now, place, card) : PlanLink(now, place, std::size_t(link), card);
@@ -182,11 +174,12 @@ Task<> DeckFormationView::Choose(CharacterEnums::Modes mode, std::size_t place, 
       link < 0 ? place > 0 && before.Places[place].Member : before.Places[place].Links[std::size_t(link)] != nullptr;
   const CardQuestion question{mode,
                               [id, plan, place, link](const UserCharacterModel& card) {
+                                const UserDeckPtr deck = Decks().GetDeck(id);
                                 const Lineup team = Decks().LineupOf(id);
+                                const CardUse use = deck ? UseIn(*deck, card.ObjectCd) : CardUse::None;
                                 const bool fits = plan(team, &card).Kind != LineupChange::Refused;
                                 const Lineup::Card base = link < 0 ? nullptr : team.Places[place].Member;
-                                return base ? MarksForLink(card, UseIn(team, &card), *base, fits)
-                                            : MarksForDeck(card, UseIn(team, &card), fits);
+                                return base ? MarksForLink(card, use, *base, fits) : MarksForDeck(card, use, fits);
                               },
                               canRemove ? AddRemoveButton : std::function<void(Node&)>(), joining.Friend};
   while (const auto code = co_await ChooseCard(question)) {
@@ -214,7 +207,7 @@ Task<> DeckFormationView::ChangeAll() {
       DeckBulkSelect,
       [choice](const UserCharacterModel& card) {
         Lineup team = choice->Team();
-        CardMarks marks = MarksForDeck(card, "", PlanToggle(team, &card).Kind != LineupChange::Refused);
+        CardMarks marks = MarksForDeck(card, CardUse::None, PlanToggle(team, &card).Kind != LineupChange::Refused);
         const Lineup::Place* place = team.PlaceOf(&card);
         marks.Number = place ? int(place - team.Places.data()) + 1 : 0;
         return marks;

@@ -28,7 +28,7 @@ class DeckFormationView : public TeamPagesView {
   Task<> Reset();
   Task<> AutoFormation();
   Task<> ChangeLeague(MiscEnums::LeagueType league);
-  // What a card would change, or nobody in its place.
+  // What the team becomes with a card, or with null: without one.
   using Plan = std::function<LineupChange(const Lineup&, Lineup::Card)>;
   Task<> Choose(CharacterEnums::Modes mode, std::size_t place, int link);
   Task<> ChangeAll();

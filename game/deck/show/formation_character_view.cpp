@@ -30,8 +30,7 @@ void FormationCharacterView::SetMember(std::size_t index, const Lineup::Place& p
   number.Show();
   number.Set(std::to_string(index + 1));
   leader.Show(index == 0 && card);
-  support.Show(card &&
-               card->Style() == CharacterEnums::Style::Support);  // who makes the others stronger, and does not fight
+  support.Show(card && card->Style() == CharacterEnums::Style::Support);
   selectButton.CharacterCd = card ? card->ObjectCd : "";
   selectButton.SetText(card ? "" : "＋");
   selectButton.Set("size", card ? "234 524" : "234 316");  // with the plate, which an empty place lacks
@@ -51,7 +50,7 @@ void FormationCharacterView::SetMember(std::size_t index, const Lineup::Place& p
     banner.Load("deck/free");
     return;
   }
-  const int appearance = card->CharacterCardMaster->CharacterAppearanceId;
+  const int appearance = card->CharacterCardMaster().CharacterAppearanceId;
   banner.Load(Format("deck/banner/{0}/{1}", appearance, FactsOf(card->Rarity()).Name));
   plate.Load(Format("deck/plate/{0}", int(card->Attribute())));
   attribute.Load(AttributeAddress(card->Attribute()));
@@ -114,11 +113,11 @@ void FormationCharacterView::ShowSkills() {
                            None);
     }
   } else {
-    if (_place.Member->SpecialAttack) lines.emplace_back(_place.Member->SpecialAttack->Name(), Active);
-    for (const UserAbilityModel* ability : {&_place.Member->Ability1, &_place.Member->Ability2}) {
-      if (!ability->Name().empty()) lines.emplace_back(ability->Name(), Passive);
+    const UserCharacterModel& card = *_place.Member;
+    if (const auto attack = card.SpecialAttack()) lines.emplace_back(attack->Name(), Active);
+    for (const auto& ability : {std::optional(card.Ability1()), std::optional(card.Ability2()), card.Ability3()}) {
+      if (ability && !ability->Name().empty()) lines.emplace_back(ability->Name(), Passive);
     }
-    if (_place.Member->Ability3) lines.emplace_back(_place.Member->Ability3->Name(), Passive);
   }
   for (std::size_t i = 0; i < skills.size(); ++i) {
     const bool isShown = i < lines.size();

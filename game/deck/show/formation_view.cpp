@@ -15,7 +15,6 @@
 #include "game/master/quest_rows.h"
 #include "game/player/credit_controller.h"
 #include "game/player/item_manager.h"
-#include "game/player/show/credit_add_popup.h"
 #include "game/player/show/credit_confirm_popups.h"
 #include "game/player/user_manager.h"
 #include "game/quest/quest_looks.h"
@@ -33,7 +32,7 @@ ItemManager::Items OfferedItems(const std::optional<LimitBreakContext>& limitBre
   ItemManager::Items items = App::Get<ItemManager>().GetQuestItems();
   std::erase_if(items, [&](const auto& item) {
     constexpr int first = int(QuestEnums::BattleItemType::LimitBreakClearCountAddedAtDifficulty1);
-    const int type = int(item->ItemMaster->BattleItemType);
+    const int type = int(item->ItemMaster().BattleItemType);
     return type >= first && (!limitBreak || type - first + 1 != limitBreak->Difficulty);
   });
   return items;
@@ -77,8 +76,8 @@ void FormationView::ShowRecord() {
   TeamPagesView::ShowRecord();
 }
 
-// A card may go while other screens lie over this one, so only their codes are kept. Where the player chose nobody, the
-// team may have another order afterwards.
+// A card may be gone after another screen, so only codes are kept. Without a choice by hand nothing is kept, since the
+// team may have changed.
 void FormationView::Hidden() {
   _left = {};
   if (_isByHand) {
@@ -88,7 +87,8 @@ void FormationView::Hidden() {
   ClearChoice();
 }
 
-// Those who are still in the team, in the same order. False when somebody is missing, or nobody had chosen yet.
+// Chooses the same cards again, in their order, as far as the team still has them. False when one is missing, or no
+// choice was kept.
 bool FormationView::ChooseAgain() {
   const auto left = std::exchange(_left, {});
   if (left.Team != _page) return false;
@@ -104,7 +104,8 @@ bool FormationView::ChooseAgain() {
   return _selection.Chosen().size() == left.Cards.size();
 }
 
-// Who was chosen belongs to the team that was in view. A team that can give as many as the quest wants stands ready.
+// The choice belongs to one team. For another team the first cards that the quest admits are chosen, if there are
+// enough.
 void FormationView::Arrived() {
   ClearChoice();
   _isByHand = _left.Team == _page;
@@ -148,7 +149,7 @@ void FormationView::ShowPage(DeckView& page, int deckId) {
       continue;
     }
     member.SetTurn(_selection.TurnOf(card));
-    member.SetDropBonus(DropBonusOf(*card->CharacterCardMaster, SeriesOf(_for.EpisodeId)));
+    member.SetDropBonus(DropBonusOf(card->CharacterCardMaster(), SeriesOf(_for.EpisodeId)));
     member.SetMask(_isStory || _selection.IsMasked(card) ? "選択対象外です" : "");
     if (_isStory) continue;
     member.OnChoose([this, code = card->ObjectCd] { return Tap(code); });
@@ -256,16 +257,14 @@ Task<> FormationView::ChooseItems() {
 
 Task<> FormationView::Sortie() {
   const Lineup lineup = Decks().LineupOf(Deck());
-  if (_isStory) {  // nobody fights, but somebody hears it
+  if (_isStory) {  // there is no fight, but the server wants one card
     ClearChoice();
     if (lineup.Places[0].Member) _selection.Add(lineup.Places[0].Member);
   } else if (!_selection.IsReady()) {
     co_await Open<EpisodeWarningPopup>(_for.EpisodeId);
     co_return;
   }
-  if (!co_await AssertQuestEpisodeValidation(_for.EpisodeId, _for.Type)) co_return;
-  if (!co_await AgreeToCredits(QuestEpisodeMap.OrFirst(_for.EpisodeId).CreditCount)) co_return;
-  if (!co_await AssertQuestEpisodeValidation(_for.EpisodeId, _for.Type)) co_return;  // it may have ended meanwhile
+  if (!co_await AgreeToBattle(_for.EpisodeId, _for.Type)) co_return;
   BattleStartModel start{.EpisodeId = _for.EpisodeId, .DeckId = Deck().DeckId};
   for (FormationSelection::Card card : _selection.Chosen()) {
     if (_companion && card == _companion->FavoriteCharacter.get()) {

@@ -1,5 +1,4 @@
-// Before a quest: the player pages through the teams, chooses who fights and in which order, another player's fighter
-// among them, and what to take along.
+// Before a quest: the player chooses a team, the fighters and their order, a fighter of another player, and items.
 #pragma once
 #include "game/deck/formation_selection.h"
 #include "game/deck/quest_formation.h"
@@ -49,9 +48,9 @@ class FormationView : public TeamPagesView {
     int Team = -1;
     std::vector<std::string> Cards;
     std::optional<QuestFriendModel> Companion;
-  } _left;  // whom the player had chosen when another screen came over this one
+  } _left;  // the choice by hand while another screen is open
   std::vector<std::shared_ptr<UserItemModel>> _items;
-  std::optional<QuestFriendModel> _companion;  // who lends a fighter
+  std::optional<QuestFriendModel> _companion;  // the player who lends a fighter
   bool _isByHand = false;                      // the choice is the player's own, not just the team's first ones
   bool _isStory = false;                       // without a fight
 };

@@ -1,4 +1,4 @@
-// Friends and guests who would lend a fighter for a quest.
+// Friends and guests that lend a fighter for a quest.
 #pragma once
 #include "engine/ui/list.h"
 #include "game/gui/popup_manager.h"

@@ -18,7 +18,7 @@ void TeamPagesView::MakePages() {
   pages.Moved.Listen(this, [this](float) { Turned(); });
 }
 
-// There may be a team more.
+// A team may have been added.
 void TeamPagesView::ShowRecord() {
   std::vector<int> ids;
   for (const UserDeckPtr& deck : Decks().Decks()) ids.push_back(deck->DeckId);
@@ -26,7 +26,7 @@ void TeamPagesView::ShowRecord() {
   ShowTeam();
 }
 
-// Whoever leads here says which team to show. The pages have their places after the first frame.
+// DeckIndex names the team to show. The pages have their sizes after the first frame.
 Task<> TeamPagesView::OpenPage() {
   co_await Frames(1);
   _page = std::clamp(DeckIndex.Peek().value_or(0), 0, int(pages.Count()) - 1);

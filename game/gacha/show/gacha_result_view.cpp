@@ -34,7 +34,7 @@ void GachaResultIcon::Fill(const GachaResultModel& prize, UserCharacterPtr card)
   newMark.Show(isCard && prize.IsNew());
   if (isCard) {
     SetCharacter(card);
-    LoadIconImage(PictureOf(*card->CharacterCardMaster));
+    LoadIconImage(PictureOf(card->CharacterCardMaster()));
     shine.Show(card->Rarity() == CharacterEnums::Rarity::SRPlus);
   } else {
     shine.Hide();

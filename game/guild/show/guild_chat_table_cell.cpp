@@ -39,7 +39,7 @@ float GuildChatTableCell::HeightOf(const GuildChatModel& chat) {
 
 void GuildChatTableCell::Setup(const GuildChatModel& chat) {
   const GuildPlayer player = App::Get<GuildManager>().PlayerOf(chat.UserCd);
-  ShowFace(icon, player.UserCharacter ? player.UserCharacter->CharacterCardMaster : nullptr);
+  ShowFace(icon, player.UserCharacter ? &player.UserCharacter->CharacterCardMaster() : nullptr);
   if (chat.IsReliefType()) return ShowRelief(chat);
   nameText.Set(chat.UserName());
   sentDateText.Set(SentDate(chat));

@@ -66,7 +66,7 @@ void GuildDetailView::ShowPeople() {
   for (const GuildMemberModel& member : Guilds().Members()) {
     const auto card = Guilds().PlayerOf(member.UserCd).UserCharacter;
     if (!card) continue;
-    const int look = card->CharacterCardMaster->CharacterAppearanceId;
+    const int look = card->CharacterCardMaster().CharacterAppearanceId;
     (std::ranges::count(looks, look) ? again : looks).push_back(look);
     if (looks.size() == people.size()) break;
   }

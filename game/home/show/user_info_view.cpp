@@ -23,7 +23,7 @@ void UserInfoView::ShowRecord() {
   userTitle.Set(title ? title->AchievementName : "称号なし");
 
   const auto leader = user.GetCharacter(user.FavoriteCharacterCd());
-  const int look = leader ? leader->CharacterCardMaster->CharacterAppearanceId : 0;
+  const int look = leader ? leader->CharacterCardMaster().CharacterAppearanceId : 0;
   leaderIcon.Load(
       look ? Format("{0}_Icon/icon_chara_{1}_{0}", look, leader->Rarity() >= CharacterEnums::Rarity::SR ? "sr" : "n")
            : "");

@@ -15,7 +15,7 @@ void GuildButtonMask::SetActiveMask() {
     text.Set(opening && !opening->Value.empty() ? ConvertToDayAndTime(opening->Value) + "\n解放予定" : "Coming soon");
 }
 
-// The letters on it are small.
+// Shows the text in a dialog, too: on the mask it is small.
 void GuildButtonMask::Released(const Touch&, bool tapped) {
   if (!tapped) return;
   std::string words = text.Get();

@@ -20,7 +20,7 @@ void Put(std::string& to, std::int32_t flag, const std::vector<GestureData>& dat
   }
 }
 
-// Takes a whole number off the front.
+// Removes a whole number from the front and returns it.
 std::int32_t Cut(std::string_view& from, std::size_t bytes) {
   std::uint32_t value = 0;
   for (const char byte : from.substr(0, bytes)) value = value << 8 | std::uint8_t(byte);
@@ -28,7 +28,7 @@ std::int32_t Cut(std::string_view& from, std::size_t bytes) {
   return bytes == 2 ? std::int16_t(value) : std::int32_t(value);
 }
 
-// Commands that were cut off are left out: they come again. A broken one leaves the flag alone.
+// Leaves out commands that were cut off; they are sent again. After a malformed one only the flag counts.
 bool Read(std::string_view from, std::int32_t& flag, std::vector<GestureData>& data) {
   if (from.size() < 8) return false;
   flag = Cut(from, 4);
@@ -59,10 +59,14 @@ std::string Encode(const PingPong& data) {
   return bytes;
 }
 
+std::string_view SenderOf(std::string_view bytes) {
+  const std::string_view id = bytes.substr(0, IdSize);
+  return id.substr(0, id.find('\0'));
+}
+
 std::optional<InputData> DecodeInput(std::string_view bytes) {
   if (bytes.size() < InputData::HeadSize) return std::nullopt;
-  InputData data{.SocketId = std::string(bytes.substr(0, IdSize))};
-  data.SocketId.erase(std::min(data.SocketId.find('\0'), IdSize));
+  InputData data{.SocketId = std::string(SenderOf(bytes))};
   if (!Read(bytes.substr(IdSize), data.Flag, data.Data)) return std::nullopt;
   return data;
 }

@@ -1,4 +1,4 @@
-// What the machines of two players tell each other in a match, and its bytes.
+// The messages between the machines of two players in a match, and their bytes.
 #pragma once
 #include <optional>
 #include <string>
@@ -15,7 +15,7 @@ struct GestureData {
   bool operator==(const GestureData&) const = default;
 };
 
-// A datagram. Without commands it is a hello: the relay learns where its sender is.
+// A datagram. One without commands is a hello, which tells the relay the sender's address.
 struct InputData {
   static constexpr std::size_t HeadSize = 28;
   static constexpr std::int32_t MostCommands = 128;
@@ -25,7 +25,7 @@ struct InputData {
   bool operator==(const InputData&) const = default;
 };
 
-// Goes over the room's connection once a second, and heals what datagrams have lost.
+// Sent over the room's connection once a second. It brings the commands of lost datagrams.
 struct PingPong {
   enum : std::int32_t { Ping = 1, Pong = 2 };
   std::int32_t Flag = Ping;
@@ -35,6 +35,8 @@ struct PingPong {
 
 std::string Encode(const InputData& data);
 std::string Encode(const PingPong& data);
-// Nothing for bytes that no player's machine writes.
+// The socket id at the front of a datagram, without reading the rest.
+std::string_view SenderOf(std::string_view bytes);
+// Nothing for malformed bytes.
 std::optional<InputData> DecodeInput(std::string_view bytes);
 std::optional<PingPong> DecodePing(std::string_view bytes);

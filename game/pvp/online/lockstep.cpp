@@ -8,7 +8,7 @@ constexpr std::size_t Kept = 30;
 constexpr int LongEnough = 15;  // turns
 }  // namespace
 
-// Commands come in any order and more than once; the first one counts for each step.
+// Commands arrive in any order and several times. The first one for a step counts.
 void Lockstep::Learn(const std::vector<GestureData>& data) {
   const std::int32_t most = _receivedStep - std::int32_t(_waiting[1 - _player].size()) + Ahead;
   for (const GestureData& gesture : data) {
@@ -21,7 +21,7 @@ void Lockstep::Learn(const std::vector<GestureData>& data) {
   }
 }
 
-// The other's word that all is over counts only when it is over here, too.
+// The other side's wish to stop counts only when the battle is over here, too.
 void Lockstep::Hear(const InputData& data) {
   Learn(data.Data);
   if (data.Flag & _suspend & Asked) _suspend = Both;

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr float SecondsToAnswer = 60;  // then the server has forgotten the player
+constexpr float SecondsToAnswer = 60;  // the server answers after five seconds at most
 
 struct LeagueWish {
   RECORD((MiscEnums::LeagueType, League, "leagueType"), (std::string, UserCd, "userCd"),

@@ -18,7 +18,9 @@ struct Readiness {
 };
 
 std::string Url(const PvpMatchingResponse& room) { return "http://" + room.ServerHost; }
-std::string ListOf(const std::vector<std::string>& codes) { return ToJson(ToJson(codes)); }  // a text that holds a list
+std::string ListOf(const std::vector<std::string>& codes) {
+  return ToJson(ToJson(codes));
+}  // a list as JSON inside a text
 
 }  // namespace
 
@@ -31,8 +33,7 @@ RTSocket::RTSocket(const PvpMatchingResponse& room, std::optional<int> deckId)
   _socket.OnDisconnected = [this] { Lose(Loss::Line); };
   _socket.OnError = [this](const std::string& event) {
     Log::Error("the room refuses: {0}", event);
-    if (State.Get() < RTState::Loading) Lose(Loss::Line);
-    if (State.Get() == RTState::Loading) Lose(Loss::Version);
+    Lose(State.Get() == RTState::Loading ? Loss::Version : Loss::Line);
   };
   _socket.RegisterEvent("organize", [this](const SocketEvent& event) { Organize(event); });
   _socket.RegisterEvent("selected", [this](const SocketEvent& event) {

@@ -1,4 +1,4 @@
-// The player's connection to the room of a match. It lasts as long as somebody holds it.
+// The player's connection to the room of a match. Destroying it closes the connection.
 #pragma once
 #include <memory>
 
@@ -9,10 +9,10 @@
 
 class RTSocket : public Room {
  public:
-  // `deckId`: the player's team; none for an exhibition match.
+  // `deckId`: the player's team. Nothing for an exhibition match.
   RTSocket(const PvpMatchingResponse& room, std::optional<int> deckId);
 
-  PvpParticipants Player, Opponent;         // as the room tells them, from `Joined` on
+  PvpParticipants Player, Opponent;         // as the room sends them, from `Joined` on
   std::vector<std::string> OpponentChoice;  // from `Selected` on
 
   void Select(const std::vector<std::string>& characterCds);

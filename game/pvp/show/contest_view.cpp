@@ -1,6 +1,7 @@
 #include "game/pvp/show/contest_view.h"
 
 #include "game/gui/loading.h"
+#include "game/player/user_manager.h"
 #include "game/pvp/pvp_manager.h"
 #include "game/pvp/pvp_result.h"
 #include "game/pvp/show/match_entry.h"
@@ -52,10 +53,11 @@ void ContestView::ShowRecord() {
 
 void ContestView::ShowLeader(const char* motion) {
   const auto team = Team();
-  const auto first = team && !team->Slots.empty() ? team->Slots.front().UserCharacter : nullptr;
+  const UserModel& user = App::Get<UserManager>().GetUser();
+  const auto first = team && !team->Slots.empty() ? user.GetCharacter(team->Slots.front().CharacterCd) : nullptr;
   leader.Show(first != nullptr);
   if (!first) return;
-  leader.Load(first->CharacterCardMaster->CharacterAppearanceId);
+  leader.Load(first->CharacterCardMaster().CharacterAppearanceId);
   if (leader.Reads() != motion) leader.Play(motion);
 }
 

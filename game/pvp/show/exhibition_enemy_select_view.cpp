@@ -7,7 +7,7 @@ namespace {
 constexpr std::size_t MostRivals = 3;
 
 void Stand(FighterView& doll, FavoriteView& sign, const UserCharacterModel& card) {
-  doll.Load(card.CharacterCardMaster->CharacterAppearanceId);
+  doll.Load(card.CharacterCardMaster().CharacterAppearanceId);
   doll.Play("wait");
   sign.SetCharacter(card);
 }
@@ -60,8 +60,8 @@ void ExhibitionEnemySelectView::ShowEnemies() {
   }
   const UserCharacterModel &own = *_fighters.back(), &rival = *_rivals[_chosen];
   Stand(dolls[1], enemyLeader, rival);
-  ground.Load(Format("versus/{0}/{1}/{2}/{3}", int(own.Attribute()), own.CharacterMaster->CharacterId,
-                     int(rival.Attribute()), rival.CharacterMaster->CharacterId));
+  ground.Load(Format("versus/{0}/{1}/{2}/{3}", int(own.Attribute()), own.CharacterMaster().CharacterId,
+                     int(rival.Attribute()), rival.CharacterMaster().CharacterId));
 }
 
 Task<> ExhibitionEnemySelectView::OnClickBattleButton() {

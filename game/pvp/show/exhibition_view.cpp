@@ -14,7 +14,7 @@ Task<> ExhibitionView::Initialize() {
     if (i < _playable.size()) roster[i].SetCharacter(_playable[i]);
   }
   for (std::size_t i = 0; i < std::min(dolls.size(), _playable.size()); ++i) {
-    dolls[i].Load(_playable[i]->CharacterCardMaster->CharacterAppearanceId);
+    dolls[i].Load(_playable[i]->CharacterCardMaster().CharacterAppearanceId);
     dolls[i].Play("wait");
   }
   roomBattleButton.OnClick([this] { return OnClickIDBattle(); });
@@ -41,7 +41,7 @@ Task<> ExhibitionView::OnClickNpcBattle() {
   PvpParticipants self = PvpParticipants::CreateFrom(App::Get<UserManager>().GetUser(), _playable);
   self.Setup();
   std::optional<PvpBattleStartModel> match;
-  while (!match) {  // without one the player went back to the choice of fighters
+  while (!match) {  // nothing: the player went back to the choice of fighters
     const auto chosen = co_await formation.Choose(self);
     match = co_await enemySelect.Choose(self, self.Chosen(chosen));
   }

@@ -26,10 +26,7 @@ void LeagueRankingListItem::SetRanking(const PvpRankingUser& user, LeagueType le
   place.SetRanking(user.Rank);
   const auto leader = FindBy(user.Characters, &UserCharacterModel::ObjectCd, user.FavoriteCharacterCd);
   icon.Show(leader != nullptr);
-  if (leader) {
-    leader->SetMasterData();
-    icon.SetCharacter(leader, false);
-  }
+  if (leader) icon.SetCharacter(leader, false);
   userName.Set(user.UserName);
   const AchievementModel* title = AchievementMap.Find(user.AchievementId);
   achievement.Set((title ? title->AchievementName : "") + (user.GuildName.empty() ? "" : "  ・  " + user.GuildName));

@@ -3,10 +3,12 @@
 #include <algorithm>
 
 #include "game/card/target_groups.h"
+#include "game/core/collections.h"
 #include "game/gui/dialogs.h"
 #include "game/player/credit_controller.h"
 #include "game/player/show/credit_add_popup.h"
 #include "game/player/show/credit_confirm_popups.h"
+#include "game/player/user_manager.h"
 #include "game/pvp/battle_ship_manager.h"
 #include "game/pvp/league_rules.h"
 #include "game/pvp/pvp_errors.h"
@@ -19,27 +21,26 @@ namespace {
 constexpr int CreditsOfMatch = 1;
 
 // Whether the team has the cards that the league's event asks for.
-bool HasWanted(const UserDeckModel& deck, LeagueType league) {
+bool HasWanted(const PvpParticipants::Cards& team, LeagueType league) {
   using Kind = TargetGroupContext::Kind;
   const TargetGroupContext wanted = DefineTargetGroupContextsBy(league);
   if (wanted.Cards.empty()) return true;
   if (wanted.Type == Kind::Card || (wanted.Type == Kind::Character && wanted.Cards.size() < FightersOfSide))
     return false;
   return std::ranges::all_of(wanted.Cards, [&](const CharacterCardModel* card) {
-    return std::ranges::any_of(deck.Slots, [&](const UserDeckSlotModel& slot) {
-      return slot.UserCharacter && slot.UserCharacter->CharacterCardId == card->CharacterCardId;
-    });
+    return FindBy(team, &UserCharacterModel::CharacterCardId, card->CharacterCardId) != nullptr;
   });
 }
 
 }  // namespace
 
 bool IsPlayableInMatch(const UserDeckModel* deck, LeagueType league) {
-  return deck && HasWanted(*deck, league) &&
-         std::size_t(std::ranges::count_if(deck->Slots, [&](const UserDeckSlotModel& slot) {
-           return slot.UserCharacter && slot.UserCharacter->Style() != CharacterEnums::Style::Support &&
-                  !IsCharacterBannedUnder(*slot.UserCharacter, league);
-         })) >= FightersOfSide;
+  if (!deck) return false;
+  const auto team = App::Get<UserManager>().GetUser().MembersOf(*deck);
+  return HasWanted(team, league) && std::size_t(std::ranges::count_if(team, [&](const auto& card) {
+                                      return card->Style() != CharacterEnums::Style::Support &&
+                                             !IsCharacterBannedUnder(*card, league);
+                                    })) >= FightersOfSide;
 }
 
 Task<bool> IsOpenForMatches(LeagueType league, int battleShipId) {

@@ -34,7 +34,7 @@ const UserCharacterModel* FavoriteOf(const PvpParticipants& side) {
 }
 
 std::string GroundOf(const UserCharacterModel* card) {
-  return card ? Format("{0}/{1}", int(card->Attribute()), card->CharacterMaster->CharacterId) : "0/0";
+  return card ? Format("{0}/{1}", int(card->Attribute()), card->CharacterMaster().CharacterId) : "0/0";
 }
 
 std::vector<std::string> SomeOf(const PvpParticipants& side) {
@@ -82,12 +82,12 @@ Task<bool> PvpMatchingView::OpenBattleShip(int battleShipId, int rank) {
 
 Task<bool> PvpMatchingView::OpenWithConnect(PvpMatchingResponse found) {
   PvpParticipants self = PvpParticipants::CreateFrom(User(), ExhibitionCards(true));
-  self.League = PvpParticipants::CreateFrom(User(), LeagueType::ALeague).League;  // the grade that others know
+  self.League = PvpParticipants::CreateFrom(User(), LeagueType::ALeague).League;  // the grade that other players see
   Begin(std::move(self), "対戦相手を待っています");
   _start.PvpMode = MiscEnums::PvpMode::Exhibition;
   room.Show();
   roomNumber.Set(found.DisplayRoomId);
-  return Finish(Meet(std::move(found)));
+  return Finish(MeetFriend(std::move(found)));
 }
 
 void PvpMatchingView::Begin(PvpParticipants player, std::string text) {
@@ -99,7 +99,7 @@ void PvpMatchingView::Begin(PvpParticipants player, std::string text) {
   const UserCharacterModel* favorite = FavoriteOf(player);
   ground.Load(Format("versus/{0}/0/0", GroundOf(favorite)));
   if (favorite) {
-    dolls[0].Load(favorite->CharacterCardMaster->CharacterAppearanceId);
+    dolls[0].Load(favorite->CharacterCardMaster().CharacterAppearanceId);
     playerFavorite.SetCharacter(*favorite);
   }
   dolls[0].Play("wait");
@@ -138,25 +138,33 @@ Task<> PvpMatchingView::AskToLeave() {
 }
 
 Task<> PvpMatchingView::Look(LeagueType league, int battleShipId) {
-  const MatchingAnswer answer = co_await StartMatching(league, battleShipId);
-  if (answer.Is == MatchingAnswer::Matched)
-    co_await Meet(answer.Room);
-  else if (answer.Is == MatchingAnswer::Timeout)
+  MatchingAnswer answer;
+  do {
+    answer = co_await StartMatching(league, battleShipId);
+    if (answer.Is == MatchingAnswer::Matched && co_await Meet(answer.Room)) co_return;
+  } while (answer.Is == MatchingAnswer::Matched);
+  if (answer.Is == MatchingAnswer::Timeout)
     co_await MeetResident(answer.Iv, answer.Transaction);
-  else if (co_await IsOpenForMatches(league, battleShipId))  // it may have ended since the player paid
+  else if (co_await IsOpenForMatches(league, battleShipId))  // it may have closed during the search
     co_await Tell("通信エラー", "対戦サーバーに接続できませんでした");
 }
 
+Task<> PvpMatchingView::MeetFriend(PvpMatchingResponse found) { co_await Meet(std::move(found)); }
+
 // Both machines use the data of both sides that the room sends.
-Task<> PvpMatchingView::Meet(PvpMatchingResponse found) {
+Task<bool> PvpMatchingView::Meet(PvpMatchingResponse found) {
   _start.RoomId = found.RoomId;
   _start.PvpBattleType = MiscEnums::PvpBattleType::Online;
   _room = std::make_shared<RTSocket>(found, _start.DeckId);
-  if (co_await First(MeetPlayer(), ConnectionLost()) == 0) co_return;
+  if (co_await First(MeetPlayer(), ConnectionLost()) == 0) co_return true;
+  const bool isLeague = _start.PvpMode == MiscEnums::PvpMode::League,
+             isLeft = _room->Lost.Get() == Room::Loss::Opponent;
+  if (isLeague && isLeft && _room->State.Get() < RTState::Joined) co_return false;
   _countDown.End();
   App::Get<PopupManager>().CloseAndDestroyAllPopup();
   co_await Tell("通信エラー", _room->Lost.Get() == Room::Loss::Line ? "サーバーとの通信が切断されました"
                                                                     : "対戦相手との通信が切断されました");
+  co_return true;
 }
 
 Task<> PvpMatchingView::ConnectionLost() {
@@ -215,7 +223,7 @@ Task<> PvpMatchingView::ShowOpponent(PvpParticipants opponent) {
   matchingText.Set("対戦相手が見つかった！");
   FighterView& doll = dolls[1];
   const UserCharacterModel* favorite = FavoriteOf(opponent);
-  const int appearance = favorite ? favorite->CharacterCardMaster->CharacterAppearanceId : 0;
+  const int appearance = favorite ? favorite->CharacterCardMaster().CharacterAppearanceId : 0;
   const DollPictures held = favorite ? LoadDoll(appearance, doll.Size) : DollPictures();  // drawn while it turns
   co_await doll.Tween(Turn, Ease::InQuad, [&doll](float part) { doll.Motion.Scale.X = 1 - part; });
   if (favorite) {

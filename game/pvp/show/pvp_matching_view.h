@@ -22,7 +22,7 @@ class PvpMatchingView : public Node {
   PARTS(PvpFormationView, formationView)
 
  public:
-  Task<bool> Open(MiscEnums::LeagueType league, int rank);  // the player's place; below 1: none
+  Task<bool> Open(MiscEnums::LeagueType league, int rank);  // the player's place; 0: none
   Task<bool> OpenBattleShip(int battleShipId, int rank);
   Task<bool> OpenWithConnect(PvpMatchingResponse room);  // an exhibition match between two players
   void Leave();                                          // ends the search; asks first once there is an opponent
@@ -37,7 +37,8 @@ class PvpMatchingView : public Node {
   Task<> Left();
   Task<> AskToLeave();
   Task<> Look(MiscEnums::LeagueType league, int battleShipId);
-  Task<> Meet(PvpMatchingResponse found);
+  Task<bool> Meet(PvpMatchingResponse found);  // false: a league's opponent has not come
+  Task<> MeetFriend(PvpMatchingResponse found);
   Task<> MeetPlayer();
   Task<> ConnectionLost();  // to the opponent or the server
   Task<> MeetResident(std::string iv, std::string transaction);

@@ -6,6 +6,7 @@
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
 #include "game/guild/guild_screen.h"
+#include "game/player/show/credit_add_popup.h"
 #include "game/quest/quest_manager.h"
 #include "game/quest/quest_screens.h"
 
@@ -23,6 +24,12 @@ Task<bool> Assert(const QuestSeriesModel* series) {
     co_return false;
   }
   co_return true;
+}
+
+// Battles for a limit break belong to no event.
+Task<bool> AssertQuestEpisodeValidation(int episodeId, QuestEnums::QuestBattleType type) {
+  if (type != QuestEnums::QuestBattleType::Quest) co_return true;
+  co_return co_await Assert(&SeriesOf(episodeId));
 }
 
 }  // namespace
@@ -48,7 +55,9 @@ Task<bool> AssertQuestValidation(int storyId) {
   return Assert(&QuestSeriesMap.OrFirst(QuestStoryMap.OrFirst(storyId).QuestSeriesId));
 }
 
-Task<bool> AssertQuestEpisodeValidation(int episodeId, QuestEnums::QuestBattleType type) {
-  if (type != QuestEnums::QuestBattleType::Quest) co_return true;
-  co_return co_await Assert(&SeriesOf(episodeId));
+// Checks the quest twice, since an event may end while the player is asked.
+Task<bool> AgreeToBattle(int episodeId, QuestEnums::QuestBattleType type) {
+  if (!co_await AssertQuestEpisodeValidation(episodeId, type)) co_return false;
+  if (!co_await AgreeToCredits(QuestEpisodeMap.OrFirst(episodeId).CreditCount)) co_return false;
+  co_return co_await AssertQuestEpisodeValidation(episodeId, type);
 }

@@ -8,7 +8,7 @@ void GoToFormation(int episodeId);
 // Returns after a battle to the list of its episode, or to the limit-break sheets of the card.
 void ReturnFromQuest(int episodeId, bool won, const std::optional<LimitBreakContext>& limitBreak = {});
 
-// Check whether a quest is open. False after a dialog that tells why not.
+// False after telling the player why the quest is closed.
 Task<bool> AssertQuestValidation(int storyId);
-Task<bool> AssertQuestEpisodeValidation(int episodeId,
-                                        QuestEnums::QuestBattleType type = QuestEnums::QuestBattleType::Quest);
+// Asks for the credits of a battle. False when the player declines, or after telling why the battle cannot begin.
+Task<bool> AgreeToBattle(int episodeId, QuestEnums::QuestBattleType type = QuestEnums::QuestBattleType::Quest);

@@ -188,7 +188,7 @@ void FriendView::ShowStreet() {
     if (!card) continue;
     const float x = Width / 2 + (float(i) - float(count) / 2) * Between;
     strollers[i].Set("at", Format("{0} 76", int(x)));
-    strollers[i].Stand(card->CharacterCardMaster->CharacterAppearanceId, i % 3 == 2);
+    strollers[i].Stand(card->CharacterCardMaster().CharacterAppearanceId, i % 3 == 2);
   }
 }
 

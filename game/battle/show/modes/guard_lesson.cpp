@@ -20,8 +20,9 @@ bool Happened(const Battle& battle, Event::Kind what) {
                              [what](const Event& event) { return event.What == what && event.Side == 1; });
 }
 
-// False when the blow has felled the opponent, or an overdrive begins: then a held button does not count.
-bool CanStrike(const Battle& battle) { return battle.State == BattleState::Play && battle.Invoker < 0; }
+// False when the blow that was stopped has ended the round, and during an overdrive: then a held button does not count,
+// so the lesson would never end.
+bool CanObey(const Battle& battle) { return battle.State == BattleState::Play && battle.Invoker < 0; }
 
 bool HasBrokenGuard(const Battle& battle) {
   const auto& attacks = DataOf(battle, 0).Attacks;
@@ -37,7 +38,7 @@ bool GuardLesson::Teach(const Battle& battle, CmdType touched, InGamePvpUI& hud)
   if (_isKnown.Get()) return false;
   if (HasBrokenGuard(battle)) return _isKnown.Set(1), false;
   if (!_isAsking) {
-    if (!Happened(battle, Event::Guarded) || ++_guarded < BlowsBefore || !CanStrike(battle)) return false;
+    if (!Happened(battle, Event::Guarded) || ++_guarded < BlowsBefore || !CanObey(battle)) return false;
     _isAsking = true;
     Guide().Point(LessonText, &hud.attackButton, TutorialViewManager::Gesture::Hold);
   }

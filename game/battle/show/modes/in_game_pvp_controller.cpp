@@ -18,8 +18,22 @@ constexpr double MeetSeconds = 60;    // for both to get ready
 constexpr double SilentSeconds = 30;  // without a datagram, after which the opponent counts as lost
 constexpr double ReportSeconds = 15;  // for both to report the winner
 constexpr int LongStanding = 45;      // turns
+// Seconds without an answer from the relay that show a blocked network, and those that are enough when the opponent has
+// given up: it usually sits behind the same firewall.
+constexpr double BlockedSeconds = 10, BlockedForBoth = 3;
 
 bool IsDecided(BattleState state) { return state == BattleState::Conclusion || state == BattleState::End; }
+
+ErrorText TextOf(Room::Loss loss, int port) {
+  using enum Room::Loss;
+  if (loss == Version) return FindError(Status::OldVersion);
+  if (loss == Network) {
+    return {"通信エラー", Format("このネットワークでは対戦ができません。\nUDPポート{0}の通信が届きません。\n"
+                                 "クレジットは消費されていません。",
+                                 port)};
+  }
+  return {"通信エラー", loss == Opponent ? "対戦相手との通信が切断されました" : "サーバーとの通信が切断されました"};
+}
 
 }  // namespace
 
@@ -46,16 +60,12 @@ Task<> InGamePvpController::Play() {
   if (!_network) co_return ReturnTo(PvpScreenOf(*_match));
   if (co_await First(Fight(), Part()) == 0) co_return co_await Report(Winners());
   const Room::Loss missed = Missed();
-  const bool isAlone = missed == Room::Loss::Opponent;
   Scene().Pause(true);
   ShowWaiting(false);
-  const ErrorText why =
-      missed == Room::Loss::Version
-          ? FindError(Status::OldVersion)
-          : ErrorText{"通信エラー", isAlone ? "対戦相手との通信が切断されました" : "サーバーとの通信が切断されました"};
+  const ErrorText why = TextOf(missed, _room->UdpPort);
   co_await Tell(why.Title, why.Message);
   const bool hasBegun = _room->State.Get() == RTState::BattleStarted;
-  if (isAlone && hasBegun) co_return co_await Report(std::vector(3, _room->PlayerUserCd));
+  if (missed == Room::Loss::Opponent && hasBegun) co_return co_await Report(std::vector(3, _room->PlayerUserCd));
   _room->Close();
   ReturnTo(PvpScreenOf(*_match));
 }
@@ -82,6 +92,8 @@ Task<> InGamePvpController::Part() {
 
 Room::Loss InGamePvpController::Missed() const {
   if (IsDecided(Scene().State)) return Room::Loss::None;
+  if (_network->IsBlocked(_room->Lost.Get() == Room::Loss::Opponent ? BlockedForBoth : BlockedSeconds))
+    return Room::Loss::Network;
   if (_room->Lost.Get() != Room::Loss::None) return _room->Lost;
   const bool isLate = _room->State.Get() == RTState::BattleStarted ? _network->Silence() > SilentSeconds
                                                                    : App::Current().Now() - _since > MeetSeconds;

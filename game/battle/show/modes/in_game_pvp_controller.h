@@ -2,8 +2,8 @@
 #pragma once
 #include "game/battle/fight/ai.h"
 #include "game/battle/show/battle_mode.h"
+#include "game/battle/show/modes/in_game_network_controller.h"
 #include "game/gui/loading.h"
-#include "game/pvp/online/in_game_network_controller.h"
 #include "game/pvp/pvp_battle_start_model.h"
 
 class InGamePvpController : public BattleMode {

@@ -24,7 +24,6 @@
 #include "game/master/picture_addresses.h"
 #include "game/master/player_rows.h"
 #include "game/player/library_collection_manager.h"
-#include "game/player/show/credit_add_popup.h"
 #include "game/player/user_manager.h"
 #include "game/quest/quest_manager.h"
 #include "game/quest/show/quest_ways.h"
@@ -42,12 +41,12 @@ bool CanPlayAgain(int episodeId) {
 
 void ResultCharacterView::Fill(const BattleResultCharacterModel& result, const Campaigns& campaigns) {
   const UserCharacterModel& card = *result.Character;
-  const int group = card.CharacterSeriesAppearanceMaster->CardLevelGroupId;
+  const int group = card.CharacterSeriesAppearanceMaster().CardLevelGroupId;
   _spans = SpansOf(CardLevelGroupMap.OrFirst(group), &CardLevelGroupModel::Level, &CardLevelGroupModel::Exp);
   _before = result.BeforeExp, _after = card.Exp, _level = result.BeforeLevel, _last = card.Level;
   _highest = card.UserMaxLevel();
   exp.Set(Format("EXP +{0}", _after - _before));
-  const std::string more = RateText(CardExpRate(campaigns, *card.CharacterCardMaster));
+  const std::string more = RateText(CardExpRate(campaigns, card.CharacterCardMaster()));
   campaign.Set("経験値" + more);
   campaign.Show(!more.empty());
   levelUp.Hide();
@@ -175,7 +174,7 @@ Task<> InGameResultView::Initialize() {
   limitBreak.Hide();
   if (Fought().LimitBreak) limitBreak.Fill(*Fought().LimitBreak, WinsWith(Fought().ItemIds()));
   if (!result.ResultCharacters.empty())
-    winner.Load(result.ResultCharacters.front().Character->CharacterCardMaster->CharacterAppearanceId);
+    winner.Load(result.ResultCharacters.front().Character->CharacterCardMaster().CharacterAppearanceId);
   _spans = SpansOf(UserRankMasters, &UserRankModel::UserRank, &UserRankModel::TotalRankExp);
   _after = App::Get<UserManager>().GetUser().Exp(), _before = _after - result.AddUserExp;
   _rank = SpanAt(_spans, _before).Level;
@@ -228,7 +227,7 @@ void InGameResultView::FillRewards() {
   for (const UserItemModel& item : result.MissionClearRewards) add({ContentType::Item, item.ItemId, item.Count}, true);
   for (const ContentContextModel& content : result.AchievementRewards) add(content, true);
   CardRows fighters;
-  for (const auto& one : result.ResultCharacters) fighters.push_back(one.Character->CharacterCardMaster);
+  for (const auto& one : result.ResultCharacters) fighters.push_back(&one.Character->CharacterCardMaster());
   for (const ContentContextModel& content : result.ClearRewards) {
     const std::size_t place = _items;
     add(content, false);
@@ -346,9 +345,7 @@ Task<> InGameResultView::PlayRewards() {
 
 Task<> InGameResultView::Retry() {
   if (_telling.Running()) co_return _showing.End();
-  if (!Fought().LimitBreak && !co_await AssertQuestEpisodeValidation(Fought().EpisodeId))
-    co_return;  // the event may have ended meanwhile
-  if (!co_await AgreeToCredits(QuestEpisodeMap.OrFirst(Fought().EpisodeId).CreditCount)) co_return;
+  if (!co_await AgreeToBattle(Fought().EpisodeId)) co_return;
   const auto quest = co_await Busy(App::Get<BattleManager>().RetryBattle(Fought()));
   if (!quest) co_return;
   _noNotices.emplace();

@@ -57,7 +57,7 @@ Task<> LeagueResultView::Initialize() {
 // Shows the fighters, in front the first one whose round ended as the match did.
 void LeagueResultView::ShowTeam(const PvpGetBattleResultResponse& match) {
   const auto& team = match.Fighters;
-  const auto look = [&](std::size_t i) { return team[i]->CharacterCardMaster->CharacterAppearanceId; };
+  const auto look = [&](std::size_t i) { return team[i]->CharacterCardMaster().CharacterAppearanceId; };
   const std::string self = App::Get<UserManager>().GetUser().UserId();
   const auto round = std::ranges::find_if(match.BattleResults,
                                           [&](const std::string& winner) { return (winner == self) == match.IsWin; });

@@ -1,4 +1,4 @@
-#include "game/pvp/online/in_game_network_controller.h"
+#include "game/battle/show/modes/in_game_network_controller.h"
 
 #include "engine/scene/app.h"
 
@@ -6,6 +6,7 @@ namespace {
 constexpr std::size_t ReadySize = 13;  // of the relay's "load complete"
 constexpr float HelloSeconds = 0.2f;
 constexpr int PingTurns = 30;
+constexpr double LongestFrame = 1;  // seconds; a longer one shows that the machine stood still
 }  // namespace
 
 void InGameNetworkController::Open(std::shared_ptr<Room> room) {
@@ -15,13 +16,18 @@ void InGameNetworkController::Open(std::shared_ptr<Room> room) {
   _room->ActionEnd.Listen(this, [this](const std::string& data) { OnAction(data); });
 }
 
+void InGameNetworkController::Frame(float) {
+  const double silence = _udp->Silence(), before = std::exchange(_silenceOfLine, silence);
+  _silence = silence < before ? silence : _silence + std::min(silence - before, LongestFrame);
+}
+
 Task<> InGameNetworkController::WaitForConnection() {
-  for (;;) {
+  _silence = 0;
+  _isGreeting = true;
+  while (_isGreeting) {
     _udp->Send(Encode(InputData{.SocketId = _room->SocketId}));
     co_await Seconds(HelloSeconds);
-    while (const auto datagram = _udp->Receive()) {
-      if (datagram->size() == ReadySize) co_return;
-    }
+    while (const auto datagram = _udp->Receive()) _isGreeting &= datagram->size() != ReadySize;
   }
 }
 

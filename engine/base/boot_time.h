@@ -1,0 +1,4 @@
+// Real time that also passes while the computer sleeps.
+#pragma once
+
+double SecondsSinceBoot();
