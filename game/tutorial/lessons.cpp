@@ -51,7 +51,7 @@ constexpr Lesson Course[] = {
     // One of the drawn cards joins the team.
     {Drawn, "Mypage", Press, 180, CharacterEntry},
     {Drawn, "CharacterMenuPopup", Press, 0, DeckEntry},
-    {Drawn, "DeckFormation", Say, 190},
+    {Drawn, "DeckFormation", Show, 190, TeamPages},
     {Drawn, "DeckFormation", Press, 200, DeckPlace},
     {Drawn, "CharacterList", Press, 0, CardToChoose},
     {Drawn, "DeckFormation", Say, 210},
