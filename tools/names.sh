@@ -5,7 +5,7 @@ cd "$(dirname "$(readlink -f "$0")")/.."
 {
   find content/layouts -name '*.xml' -printf '%f\n' | sed 's/\.xml$//'
   grep -rhoE '[A-Za-z]\w*' content/layouts
-  grep -rhoE '\b(Add|Make)<\w+>' engine game | sed 's/.*<//; s/>//'
+  grep -rhoE '\b(Add|Make|MakeScreen)<\w+>' engine game | sed 's/.*<//; s/>//'
   grep -rhoE '\bAdd\("\w+"' tests | sed 's/.*("//; s/"//'  # layouts of single tests
 } | sort -u |
   awk '
