@@ -7,7 +7,7 @@
 #include "game/core/display_texts.h"
 #include "game/core/server_timer.h"
 #include "game/master/player_rows.h"
-#include "game/player/item_manager.h"
+#include "game/master/reward_rows.h"
 #include "game/player/library_collection_manager.h"
 #include "game/player/user_manager.h"
 

@@ -6,7 +6,8 @@
 #include "game/core/display_texts.h"
 #include "game/gui/popup_samples.h"
 #include "game/master/picture_addresses.h"
-#include "game/player/item_manager.h"
+#include "game/master/reward_rows.h"
+#include "game/player/contents.h"
 #include "game/player/sample_data.h"
 
 namespace {
