@@ -32,7 +32,7 @@ void CreditController::Reset() {
   });
 }
 
-// Up to three things may have happened since the server wrote it.
+// Up to three dates may have passed since the server sent the credits. Each step handles one.
 void CreditController::Take(const UserCredit& credit) {
   _model = credit.Copy();
   for (int i = 0; i < 3; ++i) Step();

@@ -22,7 +22,7 @@ constexpr Color White = Color::Hex(0xFFFFFF), Gold = Color::Hex(0xFFE27A);
 std::string BandOf(const FighterLook& who) { return Format("stage/band/{0}", int(who.Who.Attribute)); }
 std::string BustOf(const FighterLook& who) { return Format("stage/bust/{0}", who.Who.AppearanceId); }
 
-// What hangs round the face before its overdrive, too.
+// The picture around the fighter's face. Its overdrive begins with the same one.
 std::string PieceOf(const FighterLook& who) {
   const StagedMove* move = StagingOf(who.BurstAttackId);
   if (!move) return "";
