@@ -12,7 +12,7 @@
 
 namespace {
 
-// As many as one can pay and the shop still gives, at least one.
+// The largest number that the player can pay for and the shop still has; at least 1.
 std::int64_t MostUnits(std::int64_t medals, int price, int left) {
   std::int64_t most = price > 0 ? medals / price : std::max(left, 1);
   if (left >= 0) most = std::min<std::int64_t>(most, left);

@@ -66,7 +66,7 @@ Task<> CreditAddPopup::PlayFree() {
     co_await Credits().RecoverCreditByItem(ItemConst::PlaySubscription);
 }
 
-// A ticket makes quests free, but neither matches nor going on after a loss: there it is not offered.
+// Tickets make quests free, but not matches or continues, so they are not offered for these.
 std::vector<CreditAddPopup::Way> CreditAddPopup::WaysNow() const {
   const UserModel& user = App::Get<UserManager>().GetUser();
   const bool isShort = user.TotalGem() < CreditUnit();
