@@ -209,6 +209,20 @@ TEST_F(QuestBattle, TheLastBlowTeachesNothingAboutGuards) {
   EXPECT_TRUE(comes(BattleState::Conclusion));
 }
 
+// The pause can begin right after the blow that would begin the lesson.
+TEST_F(QuestBattle, GivingUpEndsTheFightWithoutALesson) {
+  Start();
+  _by.Rest = 0;
+  ASSERT_TRUE(_client.Game.StepUntil([&] { return Scene().State.Get() == BattleState::Play; }));
+  const auto guard = [&] { Scene().Edit().Events.push_back({.What = Event::Guarded, .Side = 1}); };
+  guard();
+  _client.Game.Step(App::FrameByHand);
+  _by.Tap("pauseButton").Wait("retireButton");
+  guard();
+  _by.Tap("retireButton").Tap("ConfirmPopup.okButton");
+  EXPECT_TRUE(_client.Game.StepUntil([&] { return Scene().State.Get() == BattleState::Conclusion; }, 5));
+}
+
 TEST_F(QuestBattle, StandsWhileItIsPausedAndEndsWhenThePlayerRetires) {
   Start();
   _by.Wait("WAVE 1/1");

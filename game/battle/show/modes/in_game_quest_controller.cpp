@@ -117,7 +117,7 @@ Task<bool> InGameQuestController::Fight() {
     const CmdType touched = Scene().Touch();
     if (_isAuto)
       _guardLesson.Stop();
-    else if (_isTutorialOver && _guardLesson.Teach(battle, touched, Scene().Hud()))
+    else if (_isTutorialOver && _order == Order::None && _guardLesson.Teach(battle, touched, Scene().Hud()))
       return std::nullopt;
     const CmdType own = _self.Next(battle), other = _enemy.Next(battle);
     const bool isPushed = touched == CmdType::Skill || touched == CmdType::Overdrive;  // those buttons always answer
