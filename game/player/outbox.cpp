@@ -118,7 +118,9 @@ Task<> Outbox::FlushTimeout() {
 }
 
 Task<> Outbox::SendTeams() {
-  if (_hasFormedTeam) co_await SendOne(Outgoing::Teams, Caller::Player);
+  if (!_hasFormedTeam || !Holds(Outgoing::Teams)) co_return;
+  co_await App::Get<ApiClient>().ReadySession(Caller::Player);  // first, because a login can drop what waits
+  co_await SendOne(Outgoing::Teams, Caller::Player);
 }
 
 Task<> Outbox::SendAll() {

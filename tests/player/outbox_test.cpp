@@ -140,6 +140,23 @@ TEST_F(KilledProgram, ItsChoicesGiveWayToThoseOfADeviceThatSignedInSince) {
   }
 }
 
+// The game stayed open here for a day, while the account was played on another device.
+TEST(Outbox, ATeamGivesWayToThatOfAnotherDeviceAlsoWhenTheSessionIsRenewed) {
+  Client client;
+  client.ToHome();
+  const App::Scope scope(client.Game);
+  Go(SceneNames::DeckFormation);
+  client.By.Wait("deckNameLabel");
+  auto& store = App::Get<AuthManager>().Store();
+  store.SetAccessCredentials(store.AccessToken(), store.AccessSecret(), 1);
+  client.Account().AccessToken = "another";
+  App::Get<DeckManager>().ChangeName(1, "chosen");
+  Back();
+  client.By.Wait("お知らせ").Tap("MessagePopup.closeButton").Sleep(4);
+  EXPECT_NE(client.Account().Decks.at(0)->DeckName, "chosen");
+  EXPECT_NE(App::Get<DeckManager>().GetDeck(1)->DeckName, "chosen");
+}
+
 // The account was on another device in between. What was chosen there is newer.
 TEST_F(KilledProgram, ItsChoicesAreForgottenWhenTheAccountWasOnAnotherDevice) {
   Client again(Device.Path, Disk.Path);
