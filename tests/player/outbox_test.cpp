@@ -140,6 +140,19 @@ TEST_F(KilledProgram, ItsChoicesGiveWayToThoseOfADeviceThatSignedInSince) {
   }
 }
 
+// Whether another device has signed in is found out before the login goes on.
+TEST_F(KilledProgram, ItsChoicesGiveWayAlsoWhenTheLoginIsInterrupted) {
+  Client again(Device.Path, Disk.Path);
+  again.Account().AccessToken = "another";
+  again.ToTitle();
+  again.Server->Mishaps["*"] = Mishap::From("http=502");
+  again.By.Tap("startButton").Wait("ConnectionErrorPopup");
+  again.Server->Mishaps.clear();
+  again.By.Tap("retryButton").Wait("お知らせ").Tap("MessagePopup.closeButton");
+  again.Arrive().Sleep(4);
+  EXPECT_NE(again.Account().Decks.at(0)->DeckName, "chosen");
+}
+
 // The game stayed open here for a day, while the account was played on another device.
 TEST(Outbox, ATeamGivesWayToThatOfAnotherDeviceAlsoWhenTheSessionIsRenewed) {
   Client client;
