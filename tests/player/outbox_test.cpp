@@ -123,6 +123,25 @@ TEST_F(KilledProgram, RefusedChoicesEndNoFight) {
   again.By.Wait("キャラクタ不整合").Tap("MessagePopup.closeButton").Wait("splash");
 }
 
+// The same, but the refusal was already on its way when the fight began.
+TEST(Outbox, ALateRefusalEndsNoFight) {
+  Client client;
+  client.ToHome().Sleep(4);
+  const App::Scope scope(client.Game);
+  client.Server->Mishaps["user/config/update"] = Mishap::From("code=10012,delay=8,times=1");
+  GoToFormation(1001);
+  client.By.Wait("sortieButton");
+  ConfigModel config = App::Get<UserManager>().Config();
+  config.AdvTextSpeed = 2;
+  App::Get<UserManager>().ChangeConfig(config);
+  client.By.Sleep(2.5f).Tap("sortieButton");
+  if (client.By.Sees("CreditConfirmPopup")) client.By.Tap("confirmButton");
+  client.By.Wait("InGameScene").Sleep(30);
+  EXPECT_FALSE(client.By.Sees("データ不整合"));
+  Go(SceneNames::Mypage);
+  client.By.Wait("データ不整合").Tap("MessagePopup.closeButton").Wait("splash");
+}
+
 // The folder was copied to another device, which has been used since. After a day the access token has expired.
 TEST_F(KilledProgram, ItsChoicesGiveWayToThoseOfADeviceThatSignedInSince) {
   for (const char* date : {"", "20991201120000"}) {
