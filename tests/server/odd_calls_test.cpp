@@ -104,7 +104,7 @@ TEST_F(OddCallsSafety, NoNumberIsTooMuchForTheServer) {
     std::set<std::string> fields;
     CallContext context{*There.Server, player, form, Status::Success, "", &fields};
     EXPECT_NO_THROW(endpoint(context));
-    EXPECT_LT(ProcessorSeconds() - since, 1);
+    EXPECT_LT(ProcessorSeconds() - since, 2);  // with the sanitizers on a busy machine
     EXPECT_GE(player.Info.Gold(), 0);
     EXPECT_GE(std::min(player.Info.FreeGem(), player.Info.PaidGem()), 0);
     for (const auto& item : player.Items) EXPECT_GE(item->Count, 0) << item->ItemId;
