@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "game/master/consts.h"
-#include "game/player/item_manager.h"
+#include "game/master/reward_rows.h"
 #include "server/clock.h"
 
 namespace {

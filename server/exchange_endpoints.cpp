@@ -7,7 +7,7 @@
 #include "game/core/display_texts.h"
 #include "game/master/consts.h"
 #include "game/master/queries.h"
-#include "game/player/item_manager.h"
+#include "game/master/reward_rows.h"
 #include "game/player/league_ranks.h"
 #include "server/gifts.h"
 

@@ -339,6 +339,13 @@ std::optional<std::string> GameServer::Signer(const ServerRequest& request) {
   return player ? player->UserId : "";
 }
 
+std::optional<std::string> GameServer::SignedInPlayer(const ServerRequest& request) {
+  const auto signer = Signer(request);
+  const auto player = signer ? World.Read(Accounts, *signer) : nullptr;
+  const bool isValid = player && TokenOf(request) == player->AccessToken && player->Expires > UnixTime();
+  return isValid ? signer : std::nullopt;
+}
+
 std::string GameServer::Renew(const std::string& userId, std::string Account::* token, std::string Account::* secret) {
   const auto player = World.Edit(Accounts, userId);
   (*player).*token = Letters(32);

@@ -39,6 +39,8 @@ class GameServer {
   App& Rules() { return _app; }  // make it the current App while you use World
   // The id of the player who signed the request. Empty: a signature without an account. Nothing: an invalid one.
   std::optional<std::string> Signer(const ServerRequest& request);
+  // The same for a connection to the matches, which only a valid access token opens.
+  std::optional<std::string> SignedInPlayer(const ServerRequest& request);
   void Seed(unsigned seed);             // makes draws and rewards repeatable
   void SetDate(std::string_view date);  // sets the clock, which runs on from there
 

@@ -3,7 +3,6 @@
 
 #include "engine/device/random.h"
 #include "game/core/collections.h"
-#include "game/core/server_timer.h"
 #include "game/enums/tutorial_enums.h"
 #include "game/master/player_rows.h"
 #include "game/player/banner_manager.h"

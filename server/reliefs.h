@@ -6,7 +6,7 @@
 // The calls that the reader can answer, and those of today that the reader has answered.
 std::vector<GuildOfferModel> OffersFor(World& world, const Guild& guild, const std::string& reader);
 const LimitBreakModel* PanelOf(World& world, const Relief& relief);  // or null
-// It cannot be answered any more. Helpers still see it for the rest of its day.
+// Whether the call can no longer be answered. Helpers still see it for the rest of its day.
 bool IsOver(World& world, const Guild& guild, const Relief& relief);
 // Null after a day.
 Relief* FindRelief(World& world, Guild& guild, const Relief& named);

@@ -3,10 +3,9 @@
 
 #include "game/character/training_manager.h"
 #include "game/core/collections.h"
-#include "game/core/display_texts.h"
 #include "game/core/server_timer.h"
 #include "game/enums/tutorial_enums.h"
-#include "game/player/item_manager.h"
+#include "game/master/reward_rows.h"
 #include "game/quest/quest_rules.h"
 #include "server/gifts.h"
 

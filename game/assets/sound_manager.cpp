@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/base/files.h"
 #include "engine/base/format.h"
 #include "engine/device/store.h"
 #include "engine/ui/switched.h"

@@ -127,7 +127,7 @@ std::string Or(Names names, const std::string& ending = "") {
 constexpr const char* SomebodyWanted = "<color=red>指定キャラクターあり";
 std::string Red(const std::string& text) { return "<color=red>" + text + "</color>"; }
 
-// What a mixed group asks of one card; each part only when the group names it.
+// Describes a card by the criteria that the group uses.
 std::string MixOf(const TargetGroupModel& group, const CharacterCardModel& card, const std::string& afterSeries,
                   const std::string& afterAttitude, bool withName) {
   std::string text;
@@ -148,7 +148,7 @@ bool Belongs(const UserCharacterModel& character, int targetGroupId) {
 }  // namespace
 
 bool IsCharacterTargetedBy(const UserCharacterModel& character, const TargetGroupModel& group) {
-  // For some kinds of groups, an id that its table lacks means the first group.
+  // For some kinds of groups, an id that is missing in the table means the first group.
   const auto listed = [](const auto& rows, auto member, auto value) {
     return std::ranges::any_of(rows, [&](const auto& row) { return row.*member == value; });
   };

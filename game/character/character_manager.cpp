@@ -42,7 +42,7 @@ Task<bool> CharacterManager::ChangeFavoriteCharacterBy(std::string characterCd) 
   co_return bool(co_await Send(ChangeFavorite, {{"favoriteCharacterCd", characterCd}}));
 }
 
-// The answer is empty: the lock is turned here.
+// The answer does not contain the card, so its lock changes here.
 Task<bool> CharacterManager::ChangeCharacterProtected(std::string characterCd) {
   const auto answer = co_await Send(ChangeProtect, {{"characterCd", characterCd}});
   if (!answer) co_return false;

@@ -16,7 +16,7 @@ template <class T>
 bool Has(const std::vector<T>& values, const T& value) {
   return std::ranges::find(values, value) != values.end();
 }
-// An empty choice is none.
+// Without a choice all values are kept.
 template <class T>
 bool Keeps(const std::vector<T>& chosen, const T& value) {
   return chosen.empty() || Has(chosen, value);
@@ -79,7 +79,7 @@ constexpr SortRule Rules[] = {
      [](const Card& card) { return std::int64_t(card.CharacterSeriesAppearanceMaster().Speed); }},
 };
 
-// By a key that is worked out once for each card. Equal ones stay as they were.
+// Computes the key once for each card. Cards with equal keys keep their order.
 template <class KeyOf>
 void SortBy(UserCharacters& cards, bool isDescendent, KeyOf keyOf) {
   using Key = std::invoke_result_t<KeyOf&, const Card&>;
@@ -138,7 +138,7 @@ UserCharacters DefineNormalizedUserCharacters(UserCharacters cards) {
   return cards;
 }
 
-// Cards of the library are judged as good as they can become.
+// Filters and sorts cards of the library by their highest possible values.
 std::vector<const CharacterCardModel*> FilterAndSortBy(const std::vector<const CharacterCardModel*>& cards,
                                                        const FilterSortContext& context) {
   UserCharacters best;
@@ -181,7 +181,7 @@ void CacheContext(const FilterSortContext& context) {
   StoredDirection(context.Type).Set(context.IsDescendent ? 1 : 0);
 }
 
-// Cards of the library differ in nothing that a player could have done with them.
+// Cards of the library have no level, date or count, so they cannot be sorted by these.
 std::vector<SortType> SortsOf(FilterType type) {
   using enum SortType;
   if (type == FilterType::SecretCard) return {Rarity, ByIndex};

@@ -7,7 +7,7 @@
 
 namespace {
 
-// In thousandths of the linked card's values: what the two have in common adds to what each link gives.
+// The additional bonus for what the two cards have in common, in thousandths of the linked card's values.
 int BonusOf(const UserCharacterModel& member, const UserCharacterModel& linked, int CharacterModel::* sameBy) {
   int bonus = 0;
   if (member.CharacterMaster().*sameBy == linked.CharacterMaster().*sameBy) bonus += CharacterLinkSameCharacterBonus();

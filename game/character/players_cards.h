@@ -19,5 +19,5 @@ bool CanBeMaterial(const UserCharacterModel& card);  // for the skills of anothe
 
 // The card can break its limit, or there is another one of its kind to raise its skills with.
 bool ShouldLimitBreakBadge(const UserCharacterModel& card);
-// It is of the highest rarity among the cards of its look, and one of these has wins that it can take over.
+// Whether the card has the highest rarity of its appearance, and can take over wins from another one of these.
 bool CanOverrideLimitBreak(const UserCharacterModel& card);

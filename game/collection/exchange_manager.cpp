@@ -14,11 +14,11 @@
 namespace {
 
 constexpr Call<UserResponse> GetUserData{"exchange", "getUserData"};
-// The shops that these answers list are not taken over: the held ones are kept up to date here.
+// NoMerge: this manager updates its shops by itself, without the list in these answers.
 constexpr Call<UserExchangeResultModel> Exchanged{"exchange", "exchange", ExchangeErrors, NoMerge},
     CardFrameAdded{"exchange", "addCardFrame", ExchangeErrors, NoMerge};
 
-// What one shop gives may pay in another.
+// Changes the number of medals in all shops that take them.
 void Move(std::vector<UserExchangeModel>& shops, int medal, std::int64_t by) {
   for (UserExchangeModel& shop : shops) {
     if (ExchangeShopMap.OrFirst(shop.ShopId).MedalId == medal) shop.Medals += by;

@@ -1,5 +1,5 @@
-// Days and minutes as they begin by the server's clock, while the game is open: what is shown of the player may be
-// another thing then.
+// Follows the server's clock while the game is open. Screens update at each new minute, and on each new day the
+// player's data are loaded again.
 #pragma once
 #include <utility>
 
@@ -11,8 +11,8 @@ class Calendar : public Manager {
   std::chrono::local_days Today() const { return _today; }  // to which the player's data belong
   bool IsOver() const { return !App::Get<ServerTimer>().IsToday(DateTime(_today)); }
   int Hour() const;  // a number that rises at each full hour, when some limits begin anew
-  void Note();       // the player's record has come: it is that of the day that it is
-  void Begin();      // all the rest has come too; another day may have begun since
+  void Note();       // call it when the player's record has arrived: notes its day
+  void Begin();      // call it when all other data have arrived: Today() is the noted day
   void Reset() override;
 
  private:

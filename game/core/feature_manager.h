@@ -1,5 +1,5 @@
-// The base of every manager that holds something of the signed-in player. The list in flow/user_data.cpp calls them, in
-// its order.
+// The base of all managers with data of the signed-in player. They are called in the order of the list in
+// game/flow/user_data.cpp.
 #pragma once
 #include "engine/scene/app.h"
 #include "game/core/caller.h"
@@ -11,6 +11,6 @@ class FeatureManager : public Manager {
   // After each login by the player, and by the game itself when a new day begins. What the game cannot do without is
   // asked for with SendNeeded.
   virtual Task<> LoadUserData(Caller) { co_return; }
-  // Takes over what an answer to any call tells of the player.
+  // Updates the data from the answer to any call.
   virtual void Merge(const UserResponse&) {}
 };

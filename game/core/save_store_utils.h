@@ -12,13 +12,13 @@ inline constexpr const char* ES_LocalNotification = "ES_LocalNotification";
 
 bool IsPrivacyPolicyConfirmed();
 
-// Whether the scene before or after an episode has been told.
+// Whether the scene before or after an episode has been played.
 bool IsPlayedPrologue(int episodeId);
 void SavePlayedPrologue(int episodeId);
 bool IsPlayedEpilogue(int episodeId);  // not asked yet: an epilogue follows each win that earns it
 void SavePlayedEpilogue(int episodeId);
 
-// Another account begins on this device: it is told everything that the one before has heard.
+// Called when another account begins on this device: it sees all scenes and notices again.
 void ForgetWhatWasTold();
 
 // Forgets all but the account and its consent.

@@ -1,4 +1,4 @@
-// What a lower floor sets off above itself. Defined in game/flow/, which knows every feature.
+// Functions that lower folders call although they belong above them. Defined in game/flow/, which knows every feature.
 #pragma once
 #include <optional>
 #include <span>
@@ -14,47 +14,47 @@ namespace TransitionEnums {
 enum class TransitionTo : int;
 }
 
-// Goes to a screen (game/core/screen.h). The loading overlay stays until it is ready. Ignored while another one loads.
-// A screen that is in front already is loaded anew if it is given something.
+// Opens a screen (game/core/screen.h), with the loading overlay until it is ready. Ignored while another one loads.
+// The front screen is loaded again if `to` contains something to show.
 void Go(Destination to);
-// Goes to a screen once the way is free, and goes on when the player has left it.
+// Opens a screen as soon as no other one loads, and returns when the player has left it.
 Task<> StayIn(Destination to);
-// Goes back: the screen may handle it, else the covered screen is shown again, or the home screen.
+// Goes back: the front screen may handle it, else the covered screen is shown again, or the home screen.
 void Back();
-// Goes back as far as to a screen that lies covered, and ends those above it; where it is not open, goes there.
+// Goes back to a covered screen and ends those above it. If it is not open, it replaces the front screen.
 void ReturnTo(Destination to);
-// The front screen once more, from the start, with what it was given.
+// Loads the front screen again, with the same data.
 void Reload();
 SceneName FrontScene();
-bool IsOpen(SceneName scene);  // in front, covered, or told over the front one
+bool IsOpen(SceneName scene);  // in front, covered, or a story scene over the front one
 bool MayInterrupt();           // false during a fight, and once one is paid for: the title would end it
 // After the front screen has changed its title or hides the header.
 void UpdateHeader();
-// Goes where a banner, a mission or a shop leads; the id says what to show there. False when the player stays.
+// Follows the link of a banner, a mission or a shop. The id says what to show there. False when the player stays.
 bool TransitTo(TransitionEnums::TransitionTo target, int id);
-// Ends the session: every screen, popup and manager's data goes, then the title opens.
+// Ends the session: closes all screens and popups, clears the managers' data and opens the title.
 void ReturnToTitle();
 
-// After a login: the newest master data, then what each feature knows of the player. False when master data could not
-// be had.
+// Called after a login. Loads the newest master data, then the player's data for each feature. False when master data
+// could not be loaded.
 Task<bool> LoadAllUserData();
-// Where the player left off.
+// Opens the screen with which the player continues: the first fight, the download, or home.
 void EnterGame();
 
-// Who wears an appearance, as far as the master data know it.
+// The person with this appearance. Nothing when the master data do not contain it.
 std::optional<Person> WearerOf(int appearance);
 
-// Dialogs of the connection. They go on once the player has closed them.
+// Dialogs about the connection. They return when the player has closed them.
 Task<> ShowError(int status,
-                 std::span<const ErrorRow> feature = {});  // may lead back to the title: then it never goes on
+                 std::span<const ErrorRow> feature = {});  // does not return if the error leads to the title
 Task<bool> AskRetry();                                     // false: back to the title
 Task<bool> AskForNewStart();                               // the account of this device is lost
 enum class Disk { OfDevice, OfServer };
-Task<bool> AskToStoreAgain(Disk disk);  // it takes nothing more; true once the player has made room
-Task<> ForgetUnsent();                  // drops what another device's play has overtaken
+Task<bool> AskToStoreAgain(Disk disk);  // when the disk is full; true: try again
+Task<> ForgetUnsent();                  // drops unsent choices after the account was played on another device
 Task<> ShowNewVersion();
 Task<> ShowMaintenance(MaintenanceModel maintenance);  // until the player asks whether it is over
 Task<> LeaveMaintenance();                             // back to the title, once it is over
 
-// Takes over what an answer tells of the player.
+// Updates the player's data from an answer of the server.
 void UpdateUserData(const UserResponse& response);

@@ -24,7 +24,7 @@ Cards Ranked(const Cards& cards, Function valueOf) {
   return sorted;
 }
 
-// By their strength without links.
+// Sorts the cards by their strength without links.
 Cards Strongest(std::span<const std::shared_ptr<UserCharacterModel>> all) {
   Cards cards;
   for (const auto& card : all) cards.push_back(card.get());

@@ -66,7 +66,7 @@ Lineup DeckManager::LineupOf(int deckId) {
 void DeckManager::ChangeLineup(int deckId, const Lineup& lineup) {
   const UserDeckPtr deck = GetDeck(deckId);
   if (!deck) return;
-  // A card may have gone while the player chose.
+  // A card may have been sold or used up while the player chose.
   const auto codeOf = [](Lineup::Card card) {
     return card && User().GetCharacter(card->ObjectCd) ? card->ObjectCd : std::string();
   };

@@ -72,7 +72,7 @@ Task<> ApplicationManager::FollowDays() {
   }
 }
 
-// Ends early when something does not come: then the day is still to begin.
+// Ends early when a call fails. The day then counts as not begun, and FollowDays tries again.
 Task<> ApplicationManager::BeginDay() {
   if (!co_await App::Get<UserManager>().RequestRecord()) co_return;
   co_await LoadUserData(Caller::Game);

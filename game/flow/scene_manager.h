@@ -11,14 +11,14 @@ class GameSceneManager : public Manager {
   GameSceneManager();
   SceneName CurrentSceneName() const { return _stack.empty() ? SceneName() : _stack.back().Facts->Name; }
   BaseSceneView* CurrentScene() const { return _stack.empty() ? nullptr : _stack.back().View.Get(); }
-  bool IsOpen(SceneName scene) const;  // in front, covered, or told over the front one
+  bool IsOpen(SceneName scene) const;  // in front, covered, or a story scene over the front one
 
   Task<> Load(Destination to);
   Task<> StayIn(Destination to);  // until it has been left
-  // The front screen once more, from the start; with what it was given, unless there is something else.
+  // Loads the front screen again, with the same data unless `given` replaces them.
   Task<> Reload(std::any given = {});
   Task<> BackScene();
-  Task<> ReturnTo(Destination to);  // ends all that cover it, or gives it the place of the front one
+  Task<> ReturnTo(Destination to);  // ends those that cover it; if it is not open, it replaces the front one
   // Ends every screen.
   void UnloadAllScenes();
   void Reset() override { UnloadAllScenes(); }

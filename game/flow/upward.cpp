@@ -7,7 +7,6 @@
 #include "game/flow/application_manager.h"
 #include "game/flow/broken_line.h"
 #include "game/flow/scene_manager.h"
-#include "game/flow/screens.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/leave_guard.h"
 #include "game/gui/loading.h"

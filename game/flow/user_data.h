@@ -9,8 +9,8 @@
 // All managers with data of the player. They load, merge and reset in this order.
 std::vector<Manager*> PlayersManagers();
 
-// One after another, because later ones refer to earlier ones. Never goes on when one fails that the game needs: its
-// dialog leads back to the title, unless the game asks by itself.
+// Loads the managers one after another, because later ones refer to earlier ones. Does not return when one fails that
+// the game needs. A dialog then leads to the title, unless the game has made the call by itself.
 Task<> LoadUserData(Caller by);
-void EndUserTasks();    // what still runs for the player
-void ForgetUserData();  // a frame later
+void EndUserTasks();    // ends the managers' running tasks
+void ForgetUserData();  // call it one frame after EndUserTasks

@@ -7,8 +7,8 @@
 class BaseSceneView : public RecordView {
  public:
   BaseSceneView() { Hide(); }  // FirstShown comes when it is ready
-  // What was handed over on the way here: `Given(SceneNames::League)`. The screen may change it, and finds it so when
-  // it is loaded anew. Who comes back with something else to show has replaced it before `Shown`.
+  // The data with which the screen was opened: `Given(SceneNames::League)`. Changes to them stay when the screen is
+  // loaded again. They are replaced before `Shown` when the way back brings others.
   template <class T>
   T& Given(const Screen<T>&) {
     if (!std::any_cast<T>(&_given)) _given = T();

@@ -1,7 +1,5 @@
 #include "game/gui/step_button.h"
 
-#include "engine/scene/app.h"
-
 namespace {
 constexpr float HoldSeconds = 0.4f, StepSeconds = 0.08f;
 }

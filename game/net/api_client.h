@@ -1,4 +1,4 @@
-// The one gate through which every call to the game server passes.
+// Sends all calls to the game server.
 #pragma once
 #include <deque>
 #include <functional>
@@ -23,12 +23,12 @@ class ApiClient : public Manager {
     if (reply.Status != Status::Success && isTold) co_await ShowError(reply.Status, call.Errors);
     co_return answer;
   }
-  // Sends a request until the table (outcome.cpp) has something for the caller; the player may read and choose
-  // meanwhile. Where it leads to the title, it never comes back.
+  // Sends a request, and repeats it as the table in outcome.cpp says, with dialogs for the player. Does not return when
+  // the game goes back to the title.
   Task<Reply> Settle(Caller by, std::function<Task<Reply>()> send);
-  // Logs in unless the session is ready. False when that fails, of which only the player is told.
+  // Logs in unless the session is ready. False only for calls without dialogs; for others a failure leads to the title.
   Task<bool> ReadySession(Caller by);
-  // Whether the server answers anybody just now. Nothing is shown, and the clock is right afterwards.
+  // Whether the server can be reached. Shows nothing, and sets the clock by the answer.
   Task<bool> Reaches();
   // Drops the queued requests and ends the tasks that wait for them.
   void ClearAllRequest();
@@ -38,18 +38,18 @@ class ApiClient : public Manager {
   Task<Reply> Exchange(CallFacts call, Params params);
   Task<Reply> Request(CallFacts call, Params params, std::string id);
   Task<Reply> RequestInSession(CallFacts call, Params params, std::string id);
-  std::deque<int> _line;  // those that wait for their turn, and the one whose turn it is
+  std::deque<int> _line;  // numbers of the queued requests; the first one is being sent
   int _next = 0, _dropped = 0, _mustArrive = 0, _renewals = 0;
 };
 
-// Sends a call and gives its answer, once the player has closed the dialog of a failure.
+// Sends a call and returns its answer. After a failure it returns when the player has closed the dialog.
 template <class R>
 Task<Answer<R>> Send(Call<R> call, Params params = {}) {
   return App::Get<ApiClient>().Send(call, std::move(params));
 }
 
-// The same for what the game cannot do without: after a failure it never goes on, and unless the game has asked by
-// itself, the player is led back to the title.
+// The same for data without which the game cannot go on: does not return after a failure, and opens the title unless
+// the game has made the call by itself.
 template <class R>
 Task<R> SendNeeded(Call<R> call, Params params = {}) {
   Answer<R> answer = co_await Send(call.With(Quiet), std::move(params));

@@ -20,7 +20,7 @@ namespace {
 constexpr int StartsAMinute = 5;
 constexpr const char* SessionCheck = "verifySession";
 
-// No number is used twice in one run of the program.
+// Returns a random number that this run of the program has not used yet.
 std::string Nonce() {
   struct Used : std::set<int> {};
   auto& used = App::Get<Used>();
@@ -78,7 +78,7 @@ void AuthManager::TakeOver(const Moved& account) {
     _store->SetRequestCredentials(account.RequestToken, account.RequestSecret);
     _store->SetAccessCredentials(account.AccessToken, account.AccessSecret, account.Expires);
     _store->SaveUserToken(account.UserToken);
-    _store->ForgetAside(account.UserId);  // what it had here before opens it no more
+    _store->ForgetAside(account.UserId);  // its older credentials on this device are no longer valid
   });
   _isKept = false;
   ForgetWhatWasTold();
@@ -122,7 +122,7 @@ Task<> AuthManager::GiveUp() {
   co_await EndThisTask();
 }
 
-// The server has lost the account, or this device what proves it.
+// Called when the server does not know the account, or when this device has lost its credentials.
 Task<> AuthManager::OfferNewStart() {
   if (co_await AskForNewStart()) {
     auto& save = App::Get<SaveStore>();

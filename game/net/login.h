@@ -17,9 +17,9 @@ class AuthManager : public Manager {
 
   bool SessionReady() const { return _store->SessionReady(); }
   bool SessionNeedsRenewal() const { return _store->AccessNeedsRenewal(); }
-  // Logs in. When that fails, the player has been told and the game returns to the title: it never goes on.
+  // Logs in. After a failure it shows a dialog, opens the title and does not return.
   Task<> Login();
-  // The same without a word, for what the game asks by itself: it takes the account from no other device.
+  // Renews the session without dialogs. False when that fails, as after another device has signed in.
   Task<bool> Renew();
 
   // The header that signs a request of this account.

@@ -10,7 +10,7 @@ namespace {
 
 using enum Outcome;
 
-// The status of the line, or a word in place of the answer.
+// An HTTP status, or a word that some servers send as the whole body.
 struct Sign {
   std::string_view Text;
   Outcome What;

@@ -38,7 +38,7 @@ void BannerManager::UpdateBannerStatusPerPurchase() {
   }
 }
 
-// It goes once nothing is left of what it offers.
+// Counts the purchase, and hides a banner whose offers are all used up.
 void BannerManager::UpdateBannerStatusPer(TransitionEnums::TransitionTo transition, int targetId) {
   for (BannerMixinModel& banner : _banners) {
     if (banner.Transition != transition || banner.TableAllowableSets.empty()) continue;

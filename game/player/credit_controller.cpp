@@ -5,12 +5,11 @@
 #include "game/core/display_texts.h"
 #include "game/core/local_notifications.h"
 #include "game/core/server_timer.h"
-#include "game/core/upward.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
 #include "game/gui/rewarded_ad_popup.h"
+#include "game/master/reward_rows.h"
 #include "game/player/contents.h"
-#include "game/player/item_manager.h"
 #include "game/player/user_info_model.h"
 #include "game/player/user_manager.h"
 
@@ -33,7 +32,7 @@ void CreditController::Reset() {
   });
 }
 
-// Up to three things may have happened since the server wrote it.
+// Up to three dates may have passed since the server sent the credits. Each step handles one.
 void CreditController::Take(const UserCredit& credit) {
   _model = credit.Copy();
   for (int i = 0; i < 3; ++i) Step();

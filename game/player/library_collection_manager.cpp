@@ -32,7 +32,7 @@ bool HasUnread(const UserLibraryModel& library) {
 
 }  // namespace
 
-// The collection may arrive before the tables.
+// Sums up again when the tables change: the collection may arrive before them.
 LibraryCollectionManager::LibraryCollectionManager() {
   App::Get<MasterData>().TablesRebuilt.Listen(this, [this] { SumUp(); });
 }

@@ -21,7 +21,7 @@ float BonusRate(const UserLibraryModel& library, LibraryEnums::BonusType bonus) 
   return 1 + float(DefineLibraryBonusValueBy(library, bonus)) / 10000;
 }
 
-// Each full set of tag skills shortens it once more.
+// Each complete set of tag skills shortens the recovery time again.
 int CreditDecreaseRate(const UserLibraryModel& library) {
   const auto count = std::ranges::count(library.LibraryBonuses, Type::TagSkill, &UserLibraryBonus::LibraryType);
   const LibraryModel* row = FindBy(LibraryMasters, &LibraryModel::LibraryType, Type::TagSkill);

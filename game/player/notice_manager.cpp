@@ -20,7 +20,7 @@ void NoticeManager::Merge(const UserResponse& news) {
   if (news.UserNotice) Take(*news.UserNotice);
 }
 
-// What an answer does not mention keeps its number.
+// Badges that the answer does not mention keep their numbers.
 void NoticeManager::Take(const UserNoticesModel& notice) {
   const auto count = [](Value<int>& badge, const auto& list) {
     if (list) badge = CountIds(*list);

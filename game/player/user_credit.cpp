@@ -7,7 +7,7 @@
 #include "game/core/display_texts.h"
 #include "game/core/server_timer.h"
 #include "game/master/player_rows.h"
-#include "game/player/item_manager.h"
+#include "game/master/reward_rows.h"
 #include "game/player/library_collection_manager.h"
 #include "game/player/user_manager.h"
 
@@ -83,7 +83,7 @@ void UserCredit::OnEndSubscription() { SubscriptionItemId = -1; }
 
 bool UserCredit::IsOnSubscription() const { return SubscriptionItemId >= 1 && !HasPassed(FinishDate); }
 
-// Once a day, counted from the start of the last ticket.
+// One ticket a day is allowed, counted from the start of the last one.
 bool UserCredit::MayPlayFree() const {
   if (FinishDate.empty()) return true;
   const std::chrono::seconds lasts(ItemMap.OrFirst(ItemConst::PlaySubscription).Value);

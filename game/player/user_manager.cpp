@@ -204,7 +204,7 @@ void UserManager::SetTutorialStep(int step) {
   App::Get<ScrollEnds>().AreHard = !_user.IsFinishedTutorial();
 }
 
-// Three members only change by the player's own requests.
+// Take copies optional members only. The others change by the player's own requests, except the tutorial step.
 void UserManager::MergeInfo(const UserInfoModel& news) {
   if (!_user.Info) {
     _user.Info = news;
@@ -225,7 +225,7 @@ void UserManager::MergeCards(const Diff<UserCharacterModel>& news) {
   for (const auto& card : *_user.Characters) card->SecretCards = bonus;
 }
 
-// The server may not know yet what the player has just changed, nor a team that is new.
+// Keeps teams that wait in the outbox, and those that the answer does not name.
 void UserManager::MergeDecks(std::vector<std::shared_ptr<UserDeckModel>> news) {
   const bool isHeldNewer = App::Get<Outbox>().Holds(Outgoing::Teams);
   for (const auto& held : _user.Decks) {

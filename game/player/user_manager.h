@@ -19,7 +19,7 @@ class UserManager : public FeatureManager {
   const UserModel& GetUser() const { return _user; }
   UserModel& GetUser() { return _user; }
 
-  Signal<const UserCredit&> OnCreditUpdated;  // the server has told new ones
+  Signal<const UserCredit&> OnCreditUpdated;  // the server has sent new ones
 
   const ConfigModel& Config() const { return _config.Get(); }
   void SetConfig(const ConfigModel& config);
@@ -27,10 +27,10 @@ class UserManager : public FeatureManager {
   Value<float>& BgmVolume() { return _bgm; }
   Value<float>& SeVolume() { return _se; }
 
-  // Signs in and gets the whole record. False when the account is banned: then there is no record. Other failures have
-  // been shown, and it never goes on.
+  // Signs in and loads the whole record. False when the account is banned: then there is no record. Other failures open
+  // a dialog and the title, and it does not return.
   Task<bool> Login();
-  Task<bool> RequestRecord();  // once more, as it is by now; says nothing when it cannot be had
+  Task<bool> RequestRecord();  // loads the record again, without dialogs
 
   void ChangeConfig(const ConfigModel& config);  // as the player has chosen it
   // Name and greeting change at once, and back when the server refuses them.
@@ -45,7 +45,7 @@ class UserManager : public FeatureManager {
 
   bool IsPartiallyOnMaintenance(PartialMaintenanceType type) const;
 
-  // Takes over what an answer tells of the player, the cards, the items and the decks.
+  // Updates the player, the cards, the items and the decks from an answer.
   void Merge(const UserResponse& response) override;
   void Reset() override;
 

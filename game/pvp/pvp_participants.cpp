@@ -78,7 +78,7 @@ Card FromRoom(const RoomCard& card) {
   return made;
 }
 
-// The codes as they stand in the list; null is a free place.
+// The card codes in the list. Empty for null, a free place.
 std::vector<std::string> LinksIn(const wire::RawValue& list) {
   std::string text = ToJson(list);
   std::erase_if(text, [](char letter) { return letter == '[' || letter == ']' || letter == '"'; });

@@ -9,7 +9,7 @@
 #include "game/card/target_groups.h"
 #include "game/core/collections.h"
 #include "game/core/display_texts.h"
-#include "game/player/item_manager.h"
+#include "game/master/reward_rows.h"
 #include "game/quest/quest_rules.h"
 
 using enum CampaignEnums::Type;

@@ -40,8 +40,8 @@ bool OnlineServer::HasRoomFor(const std::string& player) {
 
 SocketLine OnlineServer::Open(const ServerRequest& request, SocketLine to) {
   std::optional<std::string> signer;
-  Carry([&] { signer = _server.Signer(request); });
-  if (!signer || signer->empty() || !HasRoomFor(*signer)) {
+  Carry([&] { signer = _server.SignedInPlayer(request); });
+  if (!signer || !HasRoomFor(*signer)) {
     to.Close();
     return {};
   }

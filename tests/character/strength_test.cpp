@@ -1,7 +1,6 @@
 // Raising skills and limit breaks, on the screen and on the server.
 #include <gtest/gtest.h>
 
-#include "engine/base/format.h"
 #include "engine/scene/layout.h"
 #include "game/card/skill_fortify_rules.h"
 #include "game/character/card_question.h"

@@ -23,7 +23,7 @@
 #include "game/gui/popup_manager.h"
 #include "game/guild/guild_screen.h"
 #include "game/master/player_rows.h"
-#include "game/player/item_manager.h"
+#include "game/master/reward_rows.h"
 #include "game/player/show/user_config_popup.h"
 #include "game/player/user_manager.h"
 #include "game/pvp/league_screen.h"

@@ -4,7 +4,6 @@
 #include "engine/net/http.h"
 #include "game/core/preference.h"
 #include "game/core/server_timer.h"
-#include "game/core/upward.h"
 #include "game/home/liberation_controller.h"
 #include "game/home/show/daily_appeal_popup.h"
 #include "game/player/notice_manager.h"

@@ -230,13 +230,17 @@ TEST_F(OddFramesSafety, IdleConnectionsKeepNobodyFromAMatch) {
   {
     const App::Scope other(There.A.Game);
     const std::string address = Settings().GetMatchingServerUrl();
-    for (int line = 0; line < 300; ++line) {
-      const std::string id = "idle" + std::to_string(line / 8);
-      There.A.Server->World.Add(Accounts, id, Account{.UserId = id, .AccessToken = id, .AccessSecret = id});
+    const auto open = [&](const std::string& id, std::int64_t expires) {
+      There.A.Server->World.Add(Accounts, id,
+                                Account{.UserId = id, .AccessToken = id, .AccessSecret = id, .Expires = expires});
       App::Get<AuthManager>().SignAs(id, id, id);
-      idle.push_back(App::Get<InProcessSockets>().Open(
+      return App::Get<InProcessSockets>().Open(
           {.Url = address + "/socket.io/?EIO=4&transport=websocket", .Headers = SignedFor(address)},
-          {.Send = [](const SocketFrame&) {}, .Close = [] {}}));
+          {.Send = [](const SocketFrame&) {}, .Close = [] {}});
+    };
+    EXPECT_FALSE(open("expired", 0).Send);
+    for (int line = 0; line < 300; ++line) {
+      idle.push_back(open("idle" + std::to_string(line / 8), std::numeric_limits<std::int64_t>::max()));
       ASSERT_TRUE(idle.back().Send);
     }
     App::Get<AuthManager>().SignAsSelf();

@@ -5,7 +5,6 @@
 #include "game/battle/fight/other_side.h"
 #include "game/battle/show/in_game_scene.h"
 #include "game/character/card_make.h"
-#include "game/core/scene_names.h"
 #include "game/flow/scene_manager.h"
 #include "game/pvp/online/room.h"
 #include "game/pvp/show/start_match.h"

@@ -5,8 +5,8 @@
 
 #include "engine/device/random.h"
 #include "game/master/quest_rows.h"
+#include "game/master/reward_rows.h"
 #include "game/net/login.h"
-#include "game/player/item_manager.h"
 #include "server/endpoints.h"
 #include "server/guilds.h"
 #include "server/letters.h"

@@ -12,7 +12,6 @@
 #include "game/shop/store_receipt.h"
 #include "server/circles.h"
 #include "server/guilds.h"
-#include "server/letters.h"
 #include "tests/flow/client.h"
 
 namespace {

@@ -4,7 +4,6 @@
 #include "game/core/server_timer.h"
 #include "game/flow/popups.h"
 #include "game/flow/script.h"
-#include "game/master/master_data.h"
 #include "game/shop/shop_rules.h"
 #include "server/gifts.h"
 #include "tests/flow/client.h"

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/base/format.h"
-
 namespace {
 
 constexpr float Full = -0.05f, MostClick = 1, Longest = 5.5f;

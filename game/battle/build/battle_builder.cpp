@@ -41,7 +41,7 @@ ExampleFighter BodyFor(const std::string& sound) {
 int Within(int value, int least, int most) { return std::clamp(value, least, most); }
 std::int16_t Steps(int value) { return std::int16_t(Within(value, 0, 1000 * StepsASecond)); }
 
-// As many hits as the row says, over the time in which the body strikes.
+// Gives the attack `count` hits, spread over the time in which its motion strikes.
 void SpreadHits(AttackData& attack, int count) {
   count = std::min(count, MostHits);
   if (attack.Hits == count || count < 1) return;

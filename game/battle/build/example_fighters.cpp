@@ -85,7 +85,7 @@ Weight WeightOf(AttackType type, int motion) {
   }
 }
 
-// When a computer player may think of it; the bits are those of the AIController.
+// The triggers on which a computer player may choose the attack, as bits of AIController.
 std::int16_t TriggersOf(AttackType type) {
   switch (type) {
     case AttackType::Guard:
@@ -137,7 +137,7 @@ std::vector<ShotData> VolleyOf(int shots) {
   return volley;
 }
 
-// Fast first, over nine steps.
+// The way of a back step over nine steps, the fastest part first.
 std::vector<float> BackEase() {
   std::vector<float> ease;
   for (int step = 1; step <= 9; ++step) ease.push_back(1 - float((9 - step) * (9 - step)) / 81);

@@ -34,7 +34,7 @@ const std::vector<ShotData>& Volley(const Turn& turn, bool burst) {
   return burst ? turn.Data.BurstShot : turn.Data.SkillShot;
 }
 
-// It ends with its last hit or with its time.
+// Moves the shot's count on. False after its last hit or at the end of its time.
 bool Flies(Turn& turn, Shot& shot, const ShotData& data) {
   const bool armed = shot.Hits == 0 || shot.Age >= data.Every;
   const bool meets = turn.Foe.Seen.Touchable && std::fabs(shot.Y) <= Height + data.Reach &&

@@ -15,7 +15,7 @@ void Turn(Fighter& fighter) {
   fighter.Received = std::rotl(fighter.Received, 32);
 }
 
-// What is told of the whole battle belongs to no side.
+// Events of the whole battle have no side.
 void Turn(Event& event) {
   using enum Event::Kind;
   for (const Event::Kind all : {Opens, Fight, TimeUp, Concludes, Ended})

@@ -258,7 +258,7 @@ void Obey(Battle& battle, Order order) {
   }
 }
 
-// What follows a state that only waits.
+// Enters the next state when the time of a waiting one is over.
 void Next(Battle& battle) {
   switch (battle.State) {
     case BattleState::Start:

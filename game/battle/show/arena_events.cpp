@@ -13,7 +13,7 @@ const AttackData& AttackOf(const Battle& battle, int side, int index) {
   return DataOf(battle, side).Attacks[std::size_t(index)];
 }
 
-// What the picture makes of a blow.
+// The camera movement and the effects of a blow, by its weight.
 struct Impact {
   float Zoom;  // of the camera: more than now, or above 1 the zoom itself
   float Tilt, Rest;
@@ -29,7 +29,7 @@ constexpr Impact Impacts[] = {{0, 0, 0, 0, 1, 0.4f, 54, 6, 0, 0},
                               {0, 0, 0, 8, 3, 0.5f, 54, 12, 0, 0}};
 static_assert(std::size(Impacts) == std::size_t(Weight::Overdrive) + 1);
 
-// From the fifth hit of a chain on, each makes more of itself.
+// From the fifth hit of a chain on, the effects grow with each hit.
 Impact ImpactOf(Weight how, int hits) {
   Impact impact = Impacts[int(how)];
   const int more = how == Weight::Overdrive ? 0 : std::clamp(hits - 4, 0, 8);
@@ -53,7 +53,7 @@ CameraShot WithBoth(CameraShot shot, float seen, float other) {
   return shot;
 }
 
-// How a tool goes through the air: first, second and third stroke, and a strong one.
+// The path of each tool: for the first, second and third stroke, and for a strong one.
 using Stroke = EffectPlayer::Stroke;
 constexpr Stroke Strokes[][4] = {{Stroke::Sweep, Stroke::Rise, Stroke::Fall, Stroke::Sweep},
                                  {Stroke::Thrust, Stroke::Sweep, Stroke::Fall, Stroke::Thrust},
@@ -140,7 +140,7 @@ void ArenaView::ShowMotion(const Battle& battle, const Event& event) {
     sound.PlaySe(BattleSeType::KALTOR_BOOST), _effects.PlayRing(feet, ToneOf(who.Attribute()).Light, 240, 14);
 }
 
-// The other one is pushed away meanwhile, and perhaps this one, too: both may burst at once.
+// Aims at where both will stand: a burst pushes the opponent away, and both may burst at once.
 CameraShot ArenaView::CloseUp(const Battle& battle, int side) {
   const float facing = Fighter(side).Facing();
   const auto rests = Rests(battle);

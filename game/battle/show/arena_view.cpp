@@ -46,7 +46,7 @@ void ArenaView::Take(const Battle& battle) {
   ShowStrokes(battle);
 }
 
-// How a fighter's paper is held: in flight, while a blow holds it, when it is spent.
+// Sets how a doll is drawn in flight, during a hit stop, at low HP and after its defeat.
 void ArenaView::Hold(const Battle& battle, int side, float part) {
   const std::size_t at = std::size_t(side);
   const ::Fighter& now = battle.Fighters[at];
@@ -87,7 +87,7 @@ void ArenaView::Place(const std::array<::Fighter, 2>& before, const Battle& batt
     Hold(battle, side, part);
   }
   Part(_places);
-  // It stays behind when the winner of a wave runs off to the next one.
+  // The camera stays where it is when the winner of a wave runs off to the next one.
   _follows = battle.State != BattleState::WaveMove || battle.Fighters[0].Motion != ::Motion::Step;
   _dark = DarknessOf(battle);
   _stage.Dim(battle.Invoker >= 0 ? 1 : 0);

@@ -90,7 +90,7 @@ Matrix BattleCamera::ToScreen(Point room) const {
          Matrix::Scale(_now.Zoom, _now.Zoom) * Matrix::Move(-_now.X * 100, 0);
 }
 
-// It grows with the tilt, so that no corner stays empty.
+// The backdrop grows with the tilt, so that no corner stays empty.
 Matrix BattleCamera::Backdrop(Point room, float share) const {
   const float zoom = std::max(1.0f, 1 + (_now.Zoom - 1) * share) + std::abs(_now.Tilt) * 0.014f;
   return Turned(room) * Matrix::Move(room.X / 2, Horizon + _now.Rise * share) * Matrix::Scale(zoom, zoom) *

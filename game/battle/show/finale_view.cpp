@@ -118,7 +118,7 @@ void FinaleView::Begin(Moment moment, const Battle& battle, ArenaView& arena) {
   if (moment == Moment::Victory) arena.Fighter(1).Pose("down");
 }
 
-// Black on paper: the winner has run through, the other floats.
+// The finishing blow in black on paper: the winner has run past the loser, who floats.
 void FinaleView::DirectInk(ArenaView& arena) {
   BattleFighter &winner = arena.Fighter(_winner), &loser = arena.Fighter(1 - _winner);
   const float way = winner.Facing(), step = _time.Now();

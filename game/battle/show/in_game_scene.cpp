@@ -114,7 +114,7 @@ bool InGameScene::BackScene() {
   return true;
 }
 
-// Between two waves nothing can be paused: it comes as soon as the next one begins.
+// Between two waves the fight cannot be paused. The menu opens as soon as the next wave begins.
 void InGameScene::AskForPause() {
   _wantsPause = State.Get() != BattleState::Play;
   PauseAsked.Raise();
@@ -331,7 +331,7 @@ void InGameScene::CutIn(const Event& event) {
       .Play(who, (event.Side == owner ? "" : "相手の") + who.Abilities[std::size_t(event.Id % 2)].Text);
 }
 
-// The music follows its end, unless the player continues the fight before.
+// Plays the fanfare, then the music of the result, unless the player has continued the fight.
 Task<> InGameScene::PlayFanfare() {
   auto& sound = App::Get<SoundManager>();
   const bool won = _battle->Results[0] == BattleResultStatus::Win;

@@ -22,7 +22,7 @@ constexpr Color White = Color::Hex(0xFFFFFF), Gold = Color::Hex(0xFFE27A);
 std::string BandOf(const FighterLook& who) { return Format("stage/band/{0}", int(who.Who.Attribute)); }
 std::string BustOf(const FighterLook& who) { return Format("stage/bust/{0}", who.Who.AppearanceId); }
 
-// What hangs round the face before its overdrive, too.
+// The picture around the fighter's face. Its overdrive begins with the same one.
 std::string PieceOf(const FighterLook& who) {
   const StagedMove* move = StagingOf(who.BurstAttackId);
   if (!move) return "";
@@ -63,7 +63,7 @@ bool SkillCutInController::IsRead() const { return _age * StepsASecond >= ReadSt
 
 void SkillCutInController::Frame(float seconds) { _age += seconds; }
 
-// Drawn as though it came from the left.
+// Draws the band for the left side. Draw() mirrors it for the right one.
 void SkillCutInController::DrawBand(Painter& painter, float steps) const {
   const float spare = 70 + std::max(0.0f, Box().W - Width) / 2;
   if (_band) painter.Draw(*_band, {-spare, 0, Width + 2 * spare, 320});
@@ -91,7 +91,7 @@ void SkillCutInController::DrawBand(Painter& painter, float steps) const {
 }
 
 void SkillCutInController::DrawTitle(Painter& painter, float steps) const {
-  // Between the pause button and the marks of the other's moves.
+  // The space between the pause button and the marks of the opponent's moves.
   constexpr float Middle = 965, Room = 520;
   const float middle = FromRight ? Width - Middle : Middle, turn = FromRight ? -Tilt : Tilt;
   painter.Push(Matrix::Move(middle, 152) * Matrix::Turn(turn));

@@ -16,7 +16,8 @@
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
 #include "game/gui/screen_facts.h"
-#include "game/player/item_manager.h"
+#include "game/master/reward_rows.h"
+#include "game/player/contents.h"
 #include "game/player/user_manager.h"
 
 using enum CharacterEnums::Modes;

@@ -1,6 +1,5 @@
 #include "game/character/show/limit_break_effect.h"
 
-#include "engine/base/format.h"
 #include "game/assets/sound_manager.h"
 #include "game/card/limit_break_rules.h"
 #include "game/core/stage.h"

@@ -6,7 +6,7 @@
 #include "game/core/collections.h"
 #include "game/core/display_texts.h"
 #include "game/gui/popup_samples.h"
-#include "game/player/item_manager.h"
+#include "game/master/reward_rows.h"
 
 namespace {
 

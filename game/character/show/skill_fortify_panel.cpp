@@ -8,13 +8,12 @@
 #include "game/character/fortify_materials.h"
 #include "game/character/show/character_detail_panels.h"
 #include "game/character/show/skill_fortify_popups.h"
-#include "game/core/display_texts.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
 #include "game/gui/ui_effect_manager.h"
 #include "game/master/consts.h"
 #include "game/master/rarity.h"
-#include "game/player/item_manager.h"
+#include "game/master/reward_rows.h"
 
 namespace {
 

@@ -6,7 +6,6 @@
 #include "engine/scene/keyboard.h"
 #include "game/assets/sound_manager.h"
 #include "game/character/show/character_detail_panels.h"
-#include "game/core/display_texts.h"
 #include "game/gui/popup_manager.h"
 #include "game/gui/ui_effect_manager.h"
 

@@ -4,7 +4,6 @@
 
 #include "game/character/card_question.h"
 #include "game/character/show/training_popups.h"
-#include "game/core/display_texts.h"
 #include "game/core/scene_names.h"
 #include "game/core/server_timer.h"
 #include "game/core/upward.h"
@@ -12,7 +11,8 @@
 #include "game/gui/loading.h"
 #include "game/gui/screen_facts.h"
 #include "game/gui/ui_effect_manager.h"
-#include "game/player/item_manager.h"
+#include "game/master/reward_rows.h"
+#include "game/player/contents.h"
 #include "game/player/user_manager.h"
 #include "game/quest/quest_manager.h"
 #include "game/rewards/show/campaign_popups.h"

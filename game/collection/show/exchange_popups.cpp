@@ -6,12 +6,13 @@
 #include "game/core/display_texts.h"
 #include "game/gui/popup_samples.h"
 #include "game/master/picture_addresses.h"
-#include "game/player/item_manager.h"
+#include "game/master/reward_rows.h"
+#include "game/player/contents.h"
 #include "game/player/sample_data.h"
 
 namespace {
 
-// As many as one can pay and the shop still gives, at least one.
+// The largest number that the player can pay for and the shop still has; at least 1.
 std::int64_t MostUnits(std::int64_t medals, int price, int left) {
   std::int64_t most = price > 0 ? medals / price : std::max(left, 1);
   if (left >= 0) most = std::min<std::int64_t>(most, left);

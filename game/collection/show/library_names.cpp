@@ -25,7 +25,7 @@ std::vector<const Row*> RowsOf(const auto& table) {
   return rows;
 }
 
-// When a tag skill works.
+// The condition under which a tag skill works, as text.
 std::string GetTriggerCondition(const TagModel& tag) {
   using enum IngameEnums::IngameStatusCondition;
   if (tag.IsTriggeredOutgame != 0) {

@@ -19,7 +19,7 @@ namespace {
 
 const UserLibraryModel& Library() { return App::Get<LibraryCollectionManager>().Library; }
 
-// What the player has of it, by its id.
+// The player's entries by id.
 template <class Entry>
 std::map<int, const Entry*> ById(const std::vector<Entry>& entries, int Entry::* id) {
   std::map<int, const Entry*> found;
@@ -185,7 +185,7 @@ void LibraryBonusRow::Fill(LibraryEnums::BonusType type, const UserLibraryModel&
   part.Set(from ? from->Name : "");
   collected.Set(from ? Format("{0}/{1}", from->Have, from->All) : "");
   progress.SetValue(from ? float(from->Have) : 0, from ? float(std::max<std::size_t>(from->All, 1)) : 1);
-  // Credits come back by whole sets, the others by steps.
+  // The bonus for credits grows with each complete set, the others in steps.
   const bool isTime = type == LibraryEnums::BonusType::CreditRecoveryTimeShorten;
   const int value = isTime ? CreditDecreaseRate(library) * 100 : DefineLibraryBonusValueBy(library, type);
   bonus.Set("color", value == 0 ? "#7a6d86" : "#d8432f");

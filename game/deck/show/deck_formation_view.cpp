@@ -15,7 +15,6 @@
 #include "game/gui/loading.h"
 #include "game/gui/screen_facts.h"
 #include "game/gui/text_input_popup.h"
-#include "game/master/queries.h"
 #include "game/player/ng_words.h"
 #include "game/player/outbox.h"
 #include "game/player/user_manager.h"

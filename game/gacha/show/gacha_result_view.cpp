@@ -8,7 +8,8 @@
 #include "game/core/display_texts.h"
 #include "game/gui/ui_effect_manager.h"
 #include "game/master/picture_addresses.h"
-#include "game/player/item_manager.h"
+#include "game/master/reward_rows.h"
+#include "game/player/contents.h"
 #include "game/player/user_manager.h"
 
 namespace {

@@ -7,10 +7,10 @@
 
 namespace {
 
-// As the layouts say: letters in a line, the height of one, and what stands around them.
+// As in the layouts: letters in a line, and the heights of a line, of the space around the text, and of other rows.
 constexpr float Letters = 26, Line = 26, AroundWords = 56, Notice = 40, Relief = 130;
 
-// 20:41, and the day when it was another.
+// "20:41"; before today "01/31 20:41".
 std::string SentDate(const GuildChatModel& chat) {
   const auto sent = ParseDate(chat.PostDate, GuildChatModel::DateFormat);
   if (!sent) return "";

@@ -3,7 +3,6 @@
 #include "game/core/scene_names.h"
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
-#include "game/gui/loading.h"
 #include "game/gui/open_url_utils.h"
 #include "game/player/show/information_popup.h"
 #include "game/player/show/user_config_popup.h"

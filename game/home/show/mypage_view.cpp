@@ -1,6 +1,5 @@
 #include "game/home/show/mypage_view.h"
 
-#include "engine/base/format.h"
 #include "engine/device/store.h"
 #include "engine/scene/input_guards.h"
 #include "game/core/calendar.h"

@@ -5,9 +5,9 @@
 #include "game/gui/dialogs.h"
 #include "game/gui/popup_samples.h"
 #include "game/master/consts.h"
+#include "game/master/reward_rows.h"
 #include "game/player/contents.h"
 #include "game/player/credit_controller.h"
-#include "game/player/item_manager.h"
 #include "game/player/show/credit_confirm_popups.h"
 #include "game/player/user_manager.h"
 #include "game/shop/show/shop_popup.h"
@@ -66,7 +66,7 @@ Task<> CreditAddPopup::PlayFree() {
     co_await Credits().RecoverCreditByItem(ItemConst::PlaySubscription);
 }
 
-// A ticket makes quests free, but neither matches nor going on after a loss: there it is not offered.
+// Tickets make quests free, but not matches or continues, so they are not offered for these.
 std::vector<CreditAddPopup::Way> CreditAddPopup::WaysNow() const {
   const UserModel& user = App::Get<UserManager>().GetUser();
   const bool isShort = user.TotalGem() < CreditUnit();

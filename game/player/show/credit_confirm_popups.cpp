@@ -9,7 +9,6 @@
 #include "game/master/reward_rows.h"
 #include "game/player/contents.h"
 #include "game/player/credit_controller.h"
-#include "game/player/item_manager.h"
 #include "game/player/user_manager.h"
 
 static const UserCredit& Now() { return App::Get<CreditController>().GetCurrentUserCredit(); }

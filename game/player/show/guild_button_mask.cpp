@@ -1,6 +1,5 @@
 #include "game/player/show/guild_button_mask.h"
 
-#include "game/core/server_timer.h"
 #include "game/gui/dialogs.h"
 #include "game/master/consts.h"
 #include "game/player/user_manager.h"

@@ -5,7 +5,6 @@
 #include "game/battle/data/quest_missions.h"
 #include "game/card/target_groups.h"
 #include "game/character/passive_effects.h"
-#include "game/core/enum_texts.h"
 #include "game/gui/popup_samples.h"
 #include "game/master/battle_rows.h"
 #include "game/master/card_rows.h"

@@ -11,7 +11,6 @@
 #include "game/quest/quest_looks.h"
 #include "game/quest/quest_manager.h"
 #include "game/quest/quest_screens.h"
-#include "game/quest/show/quest_ways.h"
 #include "game/rewards/show/campaign_popups.h"
 
 namespace {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "game/assets/sound_manager.h"
 #include "game/core/display_texts.h"
 #include "game/core/preference.h"
 #include "game/core/record_changes.h"

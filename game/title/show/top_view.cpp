@@ -3,7 +3,6 @@
 #include "engine/device/random.h"
 #include "engine/device/store.h"
 #include "game/assets/sound_manager.h"
-#include "game/core/constants.h"
 #include "game/core/handover.h"
 #include "game/core/save_store_utils.h"
 #include "game/core/scene_names.h"

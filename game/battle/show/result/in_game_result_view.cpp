@@ -23,7 +23,6 @@
 #include "game/guild/guild_manager.h"
 #include "game/home/liberation_controller.h"
 #include "game/icons/limit_break_lamps.h"
-#include "game/master/picture_addresses.h"
 #include "game/master/player_rows.h"
 #include "game/player/library_collection_manager.h"
 #include "game/player/user_manager.h"

@@ -9,7 +9,7 @@
 #include "game/core/upward.h"
 #include "game/gui/screen_facts.h"
 #include "game/home/liberation_controller.h"
-#include "game/player/item_manager.h"
+#include "game/master/reward_rows.h"
 #include "game/player/league_ranks.h"
 #include "game/player/user_manager.h"
 #include "game/pvp/league_rules.h"

@@ -122,7 +122,7 @@ PicturePtr StagePropPlayer::Load(const std::string& address) const {
   PicturePtr& picture = _pictures[address];
   if (picture) return picture;
   picture = App::Get<Pictures>().Load(address);
-  // What fills the picture has few details.
+  // Pictures that fill the screen have few details, so half the resolution is enough.
   if (picture && picture->Facts.Size.X > 1000) picture = App::Get<Pictures>().Load(address, picture->Facts.Size * 0.5f);
   return picture;
 }
@@ -178,7 +178,7 @@ void StagePropPlayer::Change(Group& group, Prop& prop, const StageCue& cue, floa
   const float steps = isNew && !cue.In ? 0 : float(cue.In.value_or(3));
   const bool toFoe = cue.Has("foe"), toMe = cue.Has("me");
   if (isNew && !group.Form.empty() && group.Form != "nest") {
-    // It keeps its form until a cue names it.
+    // The group keeps its form until a later cue names it.
   } else if (toFoe || toMe) {
     prop.To = toFoe ? &Marks::Foe : &Marks::Me;
     prop.Near = Way(0);

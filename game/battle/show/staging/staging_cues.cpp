@@ -117,7 +117,7 @@ void StagingView::Hush(bool on) {
   on ? App::Get<SoundManager>().PauseBgm() : App::Get<SoundManager>().ResumeBgm();
 }
 
-// In a ring around the stage, the nearest one in front of the dolls.
+// Places copies of the attacker in a ring around the stage, the nearest one in front of the dolls.
 void StagingView::TakeShades(const StageCue& cue) {
   if (cue.Has("away")) {
     for (Shade& shade : _shades) shade.Gone = _step;
@@ -127,7 +127,7 @@ void StagingView::TakeShades(const StageCue& cue) {
   for (const std::string& name : cue.Names)
     if (HasPose(name)) pose = name;
   if (cue.Has("next") && !_shades.empty()) {
-    // It dashes through the middle and stops on the other side.
+    // The next copy dashes through the opponent and stops on the other side.
     Shade& shade = _shades[_nextShade++ % _shades.size()];
     const float far = _foe.X.At(_step) + (shade.X.At(_step) < _foe.X.At(_step) ? 420.0f : -420.0f);
     if (!pose.empty()) shade.Pose = pose;
