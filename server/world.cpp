@@ -170,19 +170,20 @@ struct World::Inside {
       each("SELECT value FROM records WHERE kind=? AND key=?", {place.substr(0, gap), place.substr(gap + 1)},
            [&](const std::string& value) { Put(place, value), ++count; });
     }
-    if (std::exchange(IsChanging, false) && (HasFailed || !Do("COMMIT"))) Fail(File.get());
+    if (HasFailed || (std::exchange(IsChanging, false) && !Do("COMMIT"))) Fail(File.get());
     return count;
   }
   bool Do(const char* command) { return sqlite3_exec(File.get(), command, nullptr, nullptr, nullptr) == SQLITE_OK; }
-  void Change() {
-    if (!IsChanging) IsChanging = Do("BEGIN IMMEDIATE");
-    HasFailed |= !IsChanging;
+  // Begins a transaction if needed. False after a failure: what is written outside a transaction cannot be undone.
+  bool Change() {
+    if (!HasFailed && !IsChanging) HasFailed = !(IsChanging = Do("BEGIN IMMEDIATE"));
+    return !HasFailed;
   }
   void Put(const std::string& place, std::string_view value) {
-    Change();
+    if (!Change()) return;
     const std::size_t gap = place.find(Gap);
     const std::string_view text = place;
-    HasFailed |= !Write->With({text.substr(0, gap), text.substr(gap + 1)}).Blob(3, value).Run();
+    HasFailed = !Write->With({text.substr(0, gap), text.substr(gap + 1)}).Blob(3, value).Run();
   }
 
   struct Close {
@@ -269,8 +270,7 @@ void World::Make(const char* kind, const std::string& key, Entry entry) {
 }
 
 void World::Drop(const char* kind, const std::string& key) {
-  _inside->Change();
-  _inside->HasFailed |= !_inside->Erase->With({kind, key}).Run();
+  if (_inside->Change()) _inside->HasFailed = !_inside->Erase->With({kind, key}).Run();
   _held.erase(PlaceOf(kind, key));
 }
 
@@ -302,7 +302,7 @@ bool World::HasChanged() {
     _inside->Put(place, out.Bytes);
     found->second.Next = std::move(out.Bytes);
   }
-  return _inside->IsChanging;
+  return _inside->IsChanging || _inside->HasFailed;
 }
 
 bool World::Store() {

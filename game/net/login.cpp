@@ -155,12 +155,12 @@ Task<Reply> AuthManager::Request(std::string function) {
   co_return reply;
 }
 
-Task<Outcome> AuthManager::VerifySession() {
-  const Reply reply = co_await App::Get<ApiClient>().Settle(Caller::Game, [this] { return Request(SessionCheck); });
+Task<Outcome> AuthManager::VerifySession(Caller by) {
+  const Reply reply = co_await App::Get<ApiClient>().Settle(by, [this] { return Request(SessionCheck); });
   co_return reply.What;
 }
 
-Task<bool> AuthManager::OwnsAccount() { co_return co_await VerifySession() == Outcome::Answered; }
+Task<bool> AuthManager::OwnsAccount() { co_return co_await VerifySession(Caller::Game) == Outcome::Answered; }
 
 template <class T>
 Task<std::optional<T>> AuthManager::AskForToken(std::string function, Caller by) {
@@ -199,7 +199,7 @@ Task<> AuthManager::Login() {
     if (wasKnown) co_await OfferNewStart();
     if (!co_await FindRoom()) co_await GiveUp();
     co_await GetRequestToken();
-  } else if (_store->Registered() && co_await VerifySession() == Outcome::Refused) {
+  } else if (_store->Registered() && co_await VerifySession(Caller::Player) == Outcome::Refused) {
     co_await ForgetUnsent();
   }
   if (!co_await Keep()) co_await GiveUp();

@@ -46,7 +46,7 @@ class AuthManager : public Manager {
 
  private:
   Task<Reply> Request(std::string function);
-  Task<Outcome> VerifySession();
+  Task<Outcome> VerifySession(Caller by);
   template <class T>
   Task<std::optional<T>> AskForToken(std::string function, Caller by = Caller::Player);
   Task<> GetRequestToken();

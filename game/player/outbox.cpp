@@ -118,7 +118,9 @@ Task<> Outbox::FlushTimeout() {
 }
 
 Task<> Outbox::SendTeams() {
-  if (_hasFormedTeam) co_await SendOne(Outgoing::Teams, Caller::Player);
+  if (!_hasFormedTeam || !Holds(Outgoing::Teams)) co_return;
+  co_await App::Get<ApiClient>().ReadySession(Caller::Player);  // first, because a login can drop what waits
+  co_await SendOne(Outgoing::Teams, Caller::Player);
 }
 
 Task<> Outbox::SendAll() {
@@ -126,6 +128,17 @@ Task<> Outbox::SendAll() {
 }
 
 Task<> Outbox::SendOne(Outgoing what, Caller by) {
+  const int refusal = co_await Deliver(what, by);
+  if (refusal == Status::Success) co_return;
+  if (by == Caller::Background) co_await Until(MayInterrupt);  // a fight may have begun since
+  const Counted telling(_sending);                             // another refusal has its own message after this one
+  // What the server has counts from now on. The player reads why.
+  auto& user = App::Get<UserManager>();
+  user.Run(user.RequestRecord());
+  co_await ShowError(refusal, CallOf(what).Errors);
+}
+
+Task<int> Outbox::Deliver(Outgoing what, Caller by) {
   while (_sending > 0) co_await Until([this] { return _sending == 0; });
   const Counted sending(_sending);
   auto& unsent = App::Get<Unsent>();
@@ -134,20 +147,15 @@ Task<> Outbox::SendOne(Outgoing what, Caller by) {
   for (std::string value; !(value = unsent.Find(name)).empty();) {
     const auto answer = co_await Send(call, Unpack(value));
     if (!answer && !answer.IsRefused) {
-      if (by != Caller::Player) co_return;
+      if (by != Caller::Player) break;
       co_await AskToSendAgain(answer.Status);
       continue;
     }
     if (unsent.Find(name) == value) unsent.Set(name, "");
-    if (answer) {
-      UpdateUserData(*answer);
-      continue;
-    }
-    // What the server has counts from now on. The player reads why.
-    auto& user = App::Get<UserManager>();
-    user.Run(user.RequestRecord());
-    co_await ShowError(answer.Status, call.Errors);
+    if (!answer) co_return answer.Status;
+    UpdateUserData(*answer);
   }
+  co_return Status::Success;
 }
 
 Task<> Outbox::AskToSendAgain(int status) {

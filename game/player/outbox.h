@@ -31,6 +31,7 @@ class Outbox : public FeatureManager {
   Task<> FlushTimeout();
   Task<> SendAll();
   Task<> SendOne(Outgoing what, Caller by);
+  Task<int> Deliver(Outgoing what, Caller by);  // gives the status of a refusal, or Success
   Task<> AskToSendAgain(int status);
 
   static constexpr double Never = std::numeric_limits<double>::infinity();

@@ -123,6 +123,25 @@ TEST_F(KilledProgram, RefusedChoicesEndNoFight) {
   again.By.Wait("キャラクタ不整合").Tap("MessagePopup.closeButton").Wait("splash");
 }
 
+// The same, but the refusal was already on its way when the fight began.
+TEST(Outbox, ALateRefusalEndsNoFight) {
+  Client client;
+  client.ToHome().Sleep(4);
+  const App::Scope scope(client.Game);
+  client.Server->Mishaps["user/config/update"] = Mishap::From("code=10012,delay=8,times=1");
+  GoToFormation(1001);
+  client.By.Wait("sortieButton");
+  ConfigModel config = App::Get<UserManager>().Config();
+  config.AdvTextSpeed = 2;
+  App::Get<UserManager>().ChangeConfig(config);
+  client.By.Sleep(2.5f).Tap("sortieButton");
+  if (client.By.Sees("CreditConfirmPopup")) client.By.Tap("confirmButton");
+  client.By.Wait("InGameScene").Sleep(30);
+  EXPECT_FALSE(client.By.Sees("データ不整合"));
+  Go(SceneNames::Mypage);
+  client.By.Wait("データ不整合").Tap("MessagePopup.closeButton").Wait("splash");
+}
+
 // The folder was copied to another device, which has been used since. After a day the access token has expired.
 TEST_F(KilledProgram, ItsChoicesGiveWayToThoseOfADeviceThatSignedInSince) {
   for (const char* date : {"", "20991201120000"}) {
@@ -138,6 +157,36 @@ TEST_F(KilledProgram, ItsChoicesGiveWayToThoseOfADeviceThatSignedInSince) {
     EXPECT_NE(again.Account().Decks.at(0)->DeckName, "chosen");
     EXPECT_NE(again.Account().Config.AdvTextSpeed, 2);
   }
+}
+
+// Whether another device has signed in is found out before the login goes on.
+TEST_F(KilledProgram, ItsChoicesGiveWayAlsoWhenTheLoginIsInterrupted) {
+  Client again(Device.Path, Disk.Path);
+  again.Account().AccessToken = "another";
+  again.ToTitle();
+  again.Server->Mishaps["*"] = Mishap::From("http=502");
+  again.By.Tap("startButton").Wait("ConnectionErrorPopup");
+  again.Server->Mishaps.clear();
+  again.By.Tap("retryButton").Wait("お知らせ").Tap("MessagePopup.closeButton");
+  again.Arrive().Sleep(4);
+  EXPECT_NE(again.Account().Decks.at(0)->DeckName, "chosen");
+}
+
+// The game stayed open here for a day, while the account was played on another device.
+TEST(Outbox, ATeamGivesWayToThatOfAnotherDeviceAlsoWhenTheSessionIsRenewed) {
+  Client client;
+  client.ToHome();
+  const App::Scope scope(client.Game);
+  Go(SceneNames::DeckFormation);
+  client.By.Wait("deckNameLabel");
+  auto& store = App::Get<AuthManager>().Store();
+  store.SetAccessCredentials(store.AccessToken(), store.AccessSecret(), 1);
+  client.Account().AccessToken = "another";
+  App::Get<DeckManager>().ChangeName(1, "chosen");
+  Back();
+  client.By.Wait("お知らせ").Tap("MessagePopup.closeButton").Sleep(4);
+  EXPECT_NE(client.Account().Decks.at(0)->DeckName, "chosen");
+  EXPECT_NE(App::Get<DeckManager>().GetDeck(1)->DeckName, "chosen");
 }
 
 // The account was on another device in between. What was chosen there is newer.

@@ -62,6 +62,25 @@ TEST(Machine, AWorldThatCannotBeUsedNowIsLeftAlone) {
   after("another user's", [](const auto& path) { return std::make_unique<AnothersFolder>(path); });
 }
 
+TEST(Machine, AWorldHeldByAnotherProgramTakesNoPartOfAChange) {
+  const Folder folder;
+  World world(folder.Path);
+  for (const char* key : {"a", "b"}) world.Add(Notes, key, std::string("old"));
+  ASSERT_TRUE(world.Store());
+  const auto change = [&](const std::string& text) {
+    for (const char* key : {"a", "b"}) *world.Edit(Notes, key) = text;
+    world.HasChanged();  // writes, as a call does that keeps its answer
+    return world.Store();
+  };
+  {
+    const HeldByAnother other(folder.Path);
+    EXPECT_FALSE(change("refused"));
+    EXPECT_EQ(*world.Read(Notes, "a"), "old");
+  }
+  EXPECT_TRUE(change("new"));
+  EXPECT_EQ(*World(folder.Path).Read(Notes, "b"), "new");
+}
+
 // Each of the server's own files may be missing or damaged.
 TEST(Machine, DamagedSettingsCutNobodyOff) {
   const Folder data, world;
