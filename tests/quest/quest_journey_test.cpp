@@ -209,6 +209,19 @@ TEST_F(QuestJourney, GoesOnAfterALossForACredit) {
   EXPECT_TRUE(IsCleared(Records(), 1001));
 }
 
+TEST_F(QuestJourney, GoingBackAfterTheFightSkipsNothing) {
+  GoToFormation(1001);
+  Depart();
+  ASSERT_TRUE(There.Game.StepUntil([&] { return State() == BattleState::Play; }, 60));
+  ASSERT_TRUE(There.Game.StepUntil([&] { return State() == BattleState::End; }, 1500)) << "nobody fights";
+  By.Back().Wait("InGameContinuePopup").Tap("continueButton").WaitGone("InGameContinuePopup");
+  There.Server->Mishaps["battle/end"] = Mishap::From("delay=12,times=1");
+  ASSERT_TRUE(Fight());
+  ASSERT_TRUE(There.Game.StepUntil([&] { return State() == BattleState::End; }, 30));
+  By.Back().Wait("AdventureView");
+  TakeRewards();
+}
+
 // With any number of credits, tickets and gems, continuing costs what the window says. Only an explicit choice gives
 // up.
 TEST_F(QuestJourney, GoingOnCostsWhatItsWindowShows) {

@@ -107,10 +107,9 @@ BattleMode& InGameScene::AddMode() {
   return Add<LocalPvpController>();
 }
 
-// Going back opens the pause menu.
+// Going back opens the pause menu. After the fight, leaving would skip its result and the offer to continue.
 bool InGameScene::BackScene() {
-  if (State.Get() == BattleState::End) return false;
-  AskForPause();
+  if (State.Get() != BattleState::End) AskForPause();
   return true;
 }
 
