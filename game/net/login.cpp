@@ -147,8 +147,8 @@ Task<Reply> AuthManager::Request(std::string function) {
   // These answers are plain: a token, or a word.
   const bool isReadable =
       function == SessionCheck || !FromJson<AccessToken>(http.Body).value_or(AccessToken()).Token.empty();
-  Reply reply =
-      ReplyOf({.Status = http.Status, .Body = http.Body}, isReadable ? std::optional(BaseDataModel()) : std::nullopt);
+  Reply reply = ReplyOf({.Status = http.Status, .Body = http.Body, .IsTimedOut = http.IsTimedOut},
+                        isReadable ? std::optional(BaseDataModel()) : std::nullopt);
   Log::Debug("Login: {0} ended with {1}", function, http.Status);
   // The login server reports a maintenance in words and has no other fault to tell. This answer came from a proxy.
   if (reply.What == Outcome::Failed || http.Status == 503) reply = {};

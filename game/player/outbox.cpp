@@ -68,6 +68,8 @@ std::string NameOf(Outgoing what) {
   return Format("unsent-{0}-{1}", CallOf(what).Category, account);
 }
 
+bool IsHeld(Outgoing what) { return !App::Get<Unsent>().Find(NameOf(what)).empty(); }
+
 }  // namespace
 
 void Outbox::Put(Outgoing what, const Params& value) {
@@ -77,10 +79,10 @@ void Outbox::Put(Outgoing what, const Params& value) {
   if (!_loop.Running()) _loop = KeepSending();
 }
 
-bool Outbox::Holds(Outgoing what) const { return !App::Get<Unsent>().Find(NameOf(what)).empty(); }
+bool Outbox::Holds(Outgoing what) const { return IsHeld(what); }
 
 bool Outbox::Forget() {
-  const bool isAnyHeld = std::ranges::any_of(Kinds, [this](Outgoing what) { return Holds(what); });
+  const bool isAnyHeld = std::ranges::any_of(Kinds, IsHeld);
   for (const Outgoing what : Kinds) App::Get<Unsent>().Set(NameOf(what), "");
   return isAnyHeld;
 }
@@ -103,8 +105,7 @@ Task<> Outbox::KeepSending() {
     co_await Until([&] { return App::Current().Now() >= _next && MayInterrupt(); });
     _next = Never;
     co_await SendAll();
-    const bool isAnyLeft = std::ranges::any_of(Kinds, [this](Outgoing what) { return Holds(what); });
-    if (isAnyLeft) _next = std::min(_next, App::Current().Now() + SecondsUntilNextTry);
+    if (std::ranges::any_of(Kinds, IsHeld)) _next = std::min(_next, App::Current().Now() + SecondsUntilNextTry);
   }
 }
 
