@@ -1,5 +1,6 @@
 #include "engine/device/device.h"
 
+#include <glib.h>
 #include <spawn.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -59,7 +60,7 @@ bool Browser::Open(const std::string& url) {
 static std::filesystem::path PicturesFolder() {
   const AppOptions& options = App::Current().Options();
   if (!options.Windowed) return options.Data;
-  if (const char* chosen = std::getenv("XDG_PICTURES_DIR")) return chosen;
+  if (const char* chosen = g_get_user_special_dir(G_USER_DIRECTORY_PICTURES)) return chosen;  // its name is translated
   const char* home = std::getenv("HOME");
   return home ? std::filesystem::path(home) / "Pictures" : std::filesystem::path();
 }
