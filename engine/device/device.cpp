@@ -36,8 +36,12 @@ bool Desktop::Start(std::vector<std::string> command) {
   std::vector<char*> arguments;
   for (std::string& argument : command) arguments.push_back(argument.data());
   arguments.push_back(nullptr);
+  posix_spawnattr_t attributes;
+  posix_spawnattr_init(&attributes);
+  posix_spawnattr_setflags(&attributes, POSIX_SPAWN_SETSID);  // it goes on when the game's terminal is closed
   pid_t program = 0;
-  const int error = posix_spawnp(&program, arguments[0], nullptr, nullptr, arguments.data(), environ);
+  const int error = posix_spawnp(&program, arguments[0], nullptr, &attributes, arguments.data(), environ);
+  posix_spawnattr_destroy(&attributes);
   if (error == 0) {
     _started.push_back(program);
   } else {
