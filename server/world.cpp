@@ -219,9 +219,11 @@ World::World(const std::filesystem::path& folder) {
   }
   const std::filesystem::path file = folder / "world.db";
   const std::filesystem::path whole = file.string() + ".whole";
+  // The copy replaces a missing or empty file, also after an interrupted repair. Latest changes that were left beside
+  // the file are deleted, because they do not fit the copy.
   const bool isEmpty = !std::filesystem::exists(file) || std::filesystem::file_size(file) == 0;
-  if (isEmpty && std::filesystem::exists(whole)) {  // also after an interrupted repair
-    Delete(file);                                   // with its latest changes, which do not fit the copy
+  if (isEmpty && std::filesystem::exists(whole)) {
+    Delete(file);
     Rename(whole, file);
   }
   KeepPrivate(file);
