@@ -7,3 +7,6 @@ enum class Caller {
   Game,        // by itself, in its turn; nothing is shown
   Background   // the same beside the other calls, with a short timeout; it never signs in
 };
+
+// Whether the player waits for the answer. Only then does a failure open a dialog.
+constexpr bool IsByPlayer(Caller by) { return by == Caller::Player || by == Caller::MustArrive; }
