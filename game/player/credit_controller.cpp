@@ -4,7 +4,6 @@
 #include "game/assets/sound_manager.h"
 #include "game/core/display_texts.h"
 #include "game/core/local_notifications.h"
-#include "game/core/server_timer.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
 #include "game/gui/rewarded_ad_popup.h"
