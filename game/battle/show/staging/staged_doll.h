@@ -45,5 +45,5 @@ class StagedDoll {
   DollPictures _pictures;
   std::string _pose, _face;
   enum class Cut { Paper, Black, White, Grey } _cut = Cut::Paper;
-  bool _isOff = false, _isBehind = false, _isTurned = false, _isAway = false, _isLent = false;
+  bool _isOff = false, _isBehind = false, _isTurned = false, _isFromBehind = false, _isBlank = false;
 };
