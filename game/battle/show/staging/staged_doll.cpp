@@ -11,7 +11,7 @@ constexpr std::string_view Faces[] = {"firm", "glad", "cool",  "sly",  "gasp", "
                                       "sing", "blow", "smile", "bite", "lent", "away"};
 constexpr float Hip = 128;
 
-// The face of a pose whose cue names none.
+// The face that goes with a pose when the cue names none.
 std::string_view UsualFace(std::string_view pose) {
   if (pose == "sing") return "sing";
   if (pose == "munch") return "bite";
@@ -52,7 +52,8 @@ void StagedDoll::Return(std::string_view pose) {
 }
 
 void StagedDoll::Take(const StageCue& cue, float step) {
-  const bool appears = std::exchange(_isOff, cue.Has("off")) && !cue.In;  // where it is wanted, at once
+  // A hidden doll appears at its new place, and does not move there.
+  const bool appears = std::exchange(_isOff, cue.Has("off")) && !cue.In;
   _isBehind = cue.Has("behind") || (_isBehind && cue.Names.empty());
   for (const std::string& name : cue.Names) {
     if (!HasPose(name)) continue;
