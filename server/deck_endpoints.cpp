@@ -1,35 +1,12 @@
 // Saves the player's teams.
-#include <nlohmann/json.hpp>
-
 #include "game/core/constants.h"
+#include "game/deck/deck_text.h"
 #include "game/deck/lineup.h"
 #include "game/master/queries.h"
 #include "game/player/ng_words.h"
 #include "server/endpoints.h"
 
 namespace {
-
-// {"1":{"deckName":"…","deckId":"1","slots":[{"characterCd":"c1","linkCharacterCds":[null,"c7"]},…],…},…}
-std::optional<std::vector<UserDeckModel>> ReadDecks(const std::string& text) try {
-  const auto textOf = [](const nlohmann::json& value) { return value.is_null() ? "" : value.get<std::string>(); };
-  std::vector<UserDeckModel> decks;
-  for (const auto& [id, read] : nlohmann::json::parse(text).items()) {
-    UserDeckModel& deck = decks.emplace_back();
-    deck.DeckId = std::stoi(id);
-    if (textOf(read.at("deckId")) != std::to_string(deck.DeckId)) return std::nullopt;
-    deck.DeckName = textOf(read.at("deckName"));
-    for (const auto& place : read.at("slots")) {
-      UserDeckSlotModel& slot = deck.Slots.emplace_back();
-      slot.CharacterCd = textOf(place.at("characterCd"));
-      for (const auto& link : place.at("linkCharacterCds")) slot.linkCharacterCds.push_back(textOf(link));
-    }
-    deck.ForLeagueA = read.at("forLeagueA") == "true";
-    deck.ForLeagueS = read.at("forLeagueS") == "true";
-  }
-  return decks;
-} catch (const std::exception&) {  // malformed JSON or a missing field
-  return std::nullopt;
-}
 
 bool IsDeckName(const std::string& text) {
   const int length = TextLength(text);

@@ -48,6 +48,7 @@ std::optional<Person> WearerOf(int appearance);
 Task<> ShowError(int status,
                  std::span<const ErrorRow> feature = {});  // does not return if the error leads to the title
 Task<bool> AskRetry();                                     // false: back to the title
+Task<bool> AskToLose();                                    // what has not arrived yet; true: leave without it
 Task<bool> AskForNewStart();                               // the account of this device is lost
 enum class Disk { OfDevice, OfServer };
 Task<bool> AskToStoreAgain(Disk disk);  // when the disk is full; true: try again

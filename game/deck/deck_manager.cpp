@@ -34,8 +34,10 @@ bool UserDeckModel::* FlagOf(MiscEnums::LeagueType league) {
 
 }  // namespace
 
-// Sent by the outbox.
-extern constexpr Call<UserResponse> SaveTeams{"deck", "update", DeckErrors};
+extern constexpr Letter TeamsLetter{{"deck", "update", DeckErrors}, [](const Params& value) {
+                                      if (const auto decks = ReadDecks(value.at(0).Value))
+                                        App::Get<DeckManager>().Restore(*decks);
+                                    }};
 
 const std::vector<UserDeckPtr>& DeckManager::Decks() {
   std::vector<UserDeckPtr>& decks = User().Decks;
@@ -96,6 +98,16 @@ int DeckManager::GetDeckIdForLeague(MiscEnums::LeagueType league) {
   }
   Log::Warn("no team was chosen for league {0}", int(league));
   return Decks().empty() ? 0 : Decks().front()->DeckId;
+}
+
+void DeckManager::Restore(const std::vector<UserDeckModel>& chosen) {
+  for (UserDeckModel deck : chosen) {
+    const UserDeckPtr held = GetDeck(deck.DeckId);
+    if (!held) continue;
+    deck.ObjectCd = held->ObjectCd;
+    CopySent(*held, deck);
+  }
+  RecordChanged();
 }
 
 void DeckManager::Changed() {

@@ -19,7 +19,8 @@ class DeckManager : public FeatureManager {
   void ChangeName(int deckId, std::string name);
   // One team serves a league.
   void SetLeagueType(int deckId, MiscEnums::LeagueType league);
-  int GetDeckIdForLeague(MiscEnums::LeagueType league);  // the first team, when none was chosen
+  int GetDeckIdForLeague(MiscEnums::LeagueType league);    // the first team, when none was chosen
+  void Restore(const std::vector<UserDeckModel>& chosen);  // what the server has yet to learn
 
   Task<> LoadUserData(Caller by) override;
 

@@ -34,3 +34,21 @@ std::string WriteDecks(const std::vector<std::shared_ptr<UserDeckModel>>& decks)
   for (const auto& deck : decks) members.push_back(Format("\"{0}\":", deck->DeckId) + InAscii(ToJson(TextOf(*deck))));
   return "{" + Join(members, ",") + "}";
 }
+
+std::optional<std::vector<UserDeckModel>> ReadDecks(const std::string& text) {
+  const auto texts = FromJson<std::map<std::string, DeckText>>(text);
+  if (!texts) return std::nullopt;
+  std::vector<UserDeckModel> decks;
+  for (const auto& [id, read] : *texts) {
+    UserDeckModel& deck = decks.emplace_back();
+    if (!ReadNumber(id, deck.DeckId) || read.DeckId != id) return std::nullopt;
+    deck.DeckName = read.DeckName.value_or("");
+    for (const SlotText& slot : read.Slots) {
+      auto& place = deck.Slots.emplace_back(slot.CharacterCd.value_or(""));
+      for (const auto& link : slot.LinkCharacterCds) place.linkCharacterCds.push_back(link.value_or(""));
+    }
+    deck.ForLeagueA = read.ForLeagueA == "true";
+    deck.ForLeagueS = read.ForLeagueS == "true";
+  }
+  return decks;
+}

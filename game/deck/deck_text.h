@@ -4,3 +4,4 @@
 #include "game/player/user_deck_model.h"
 
 std::string WriteDecks(const std::vector<std::shared_ptr<UserDeckModel>>& decks);
+std::optional<std::vector<UserDeckModel>> ReadDecks(const std::string& text);  // nothing when it is damaged

@@ -17,6 +17,7 @@
 #include "game/gui/loading.h"
 #include "game/gui/popup_manager.h"
 #include "game/home/show/global_menu_view.h"
+#include "game/net/api_client.h"
 #include "game/quest/quest_screens.h"
 #include "game/tutorial/show/tutorial_view_manager.h"
 
@@ -71,7 +72,8 @@ GameSceneManager::GameSceneManager() {
   });
   // A second attempt to close the window, while the question is open, closes it.
   App::Get<Closing>().Listen(this, [this](bool& closes) {
-    if (!App::Get<LeaveGuards>().IsHeld() || _closing.Running()) return;
+    const bool hasToAsk = App::Get<LeaveGuards>().IsHeld() || App::Get<ApiClient>().HasToDeliver();
+    if (!hasToAsk || _closing.Running()) return;
     closes = false;
     _closing = Close();
   });
@@ -79,6 +81,7 @@ GameSceneManager::GameSceneManager() {
 }
 
 Task<> GameSceneManager::Close() {
+  if (App::Get<ApiClient>().HasToDeliver() && !co_await AskToLose()) co_return;
   if (co_await App::Get<LeaveGuards>().MayLeave()) App::Current().Quit();
 }
 

@@ -108,6 +108,11 @@ Task<bool> BrokenLine::Ask() {
 
 Task<bool> AskRetry() { return App::Get<BrokenLine>().Ask(); }
 
+Task<bool> AskToLose() {
+  return Answered(
+      Ask("確認", "結果がまだサーバーに届いていません。\nここでやめると、なかったことになります。", "やめる", "戻る"));
+}
+
 Task<bool> AskForNewStart() {
   return Answered(
       Ask("データが見つかりません",

@@ -141,6 +141,7 @@ Task<Reply> ApiClient::Settle(Caller caller, std::function<Task<Reply>()> send) 
     co_await Explain(reply);
     if (next == Next::Again) continue;
     if (next == Next::Ask && co_await AskAgain(reply.What)) continue;
+    if (next == Next::Ask && by == Caller::MustArrive && !co_await AskToLose()) continue;
     if (reply.What == Outcome::Announced) co_await LeaveMaintenance();
     ReturnToTitle();
     co_await EndThisTask();

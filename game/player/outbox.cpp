@@ -17,14 +17,14 @@
 #include "game/player/user_response.h"
 
 // In the order of Outgoing, each beside the manager that puts its value here.
-LIST_OF(const Call<UserResponse>, Calls, SaveTeams, SaveSettings, SaveAutoApproval);
+LIST_OF(const Letter, Letters, TeamsLetter, SettingsLetter, AutoApprovalLetter);
 
 namespace {
 
 constexpr float QuietSeconds = 2, SecondsUntilNextTry = 15, MostSecondsToFlush = 5;
 
 constexpr Outgoing Kinds[] = {Outgoing::Teams, Outgoing::Settings, Outgoing::AutoApproval};
-Call<UserResponse> CallOf(Outgoing what) { return Calls[int(what)].get().With(NoMerge | Quiet); }
+Call<UserResponse> CallOf(Outgoing what) { return Letters[int(what)].get().Save.With(NoMerge | Quiet); }
 
 std::string Pack(const Params& value) {
   std::vector<std::string> fields;
@@ -87,8 +87,11 @@ bool Outbox::Forget() {
   return isAnyHeld;
 }
 
-// The login goes on without what did not get through before it.
+// The login goes on without what did not get through before it. That is still newer than what was loaded.
 Task<> Outbox::LoadUserData(Caller) {
+  for (const Outgoing what : Kinds) {
+    if (IsHeld(what)) Letters[int(what)].get().Restore(Unpack(App::Get<Unsent>().Find(NameOf(what))));
+  }
   _next = App::Current().Now();
   if (!_loop.Running()) _loop = KeepSending();
   co_return;

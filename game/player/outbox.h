@@ -7,7 +7,12 @@
 #include "game/core/feature_manager.h"
 #include "game/net/call.h"
 
-enum class Outgoing { Teams, Settings, AutoApproval };  // each has its call in the list of outbox.cpp
+enum class Outgoing { Teams, Settings, AutoApproval };  // each has its letter in the list of outbox.cpp
+
+struct Letter {
+  Call<UserResponse> Save;
+  void (*Restore)(const Params& value);  // puts it back into the player's record after a restart
+};
 
 class Outbox : public FeatureManager {
  public:

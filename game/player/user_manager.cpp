@@ -48,8 +48,12 @@ constexpr Call<UserResponse> PlayByZeroCredit{"user", "playByZeroCredit", UserEr
 
 }  // namespace
 
-// Sent by the outbox.
-extern constexpr Call<UserResponse> SaveSettings{"user", "config/update"};
+extern constexpr Letter SettingsLetter{{"user", "config/update"}, [](const Params& value) {
+                                         std::map<std::string, std::string> members;  // named as in the record
+                                         for (const Param& param : value) members[param.Key] = param.Value;
+                                         if (const auto config = FromMessagePack<ConfigModel>(ToMessagePack(members)))
+                                           App::Get<UserManager>().SetConfig(*config);
+                                       }};
 
 UserManager::UserManager() { BindVolumes(*this); }
 

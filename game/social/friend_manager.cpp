@@ -58,8 +58,10 @@ std::vector<FriendModel> CreateForSearched(const std::vector<UserCacheModel>& pl
 
 }  // namespace
 
-// Sent by the outbox.
-extern constexpr Call<UserResponse> SaveAutoApproval{"friend", "autoApproval/update", FriendErrors};
+extern constexpr Letter AutoApprovalLetter{{"friend", "autoApproval/update", FriendErrors}, [](const Params& value) {
+                                             if (OwnStatus())
+                                               OwnStatus()->EnabledAutoApproval = value.at(0).Value == "1";
+                                           }};
 
 std::optional<MarkedText> TextOfMedals(const FriendCoinModel& coin) {
   const int friends = coin.HelpedFriendCount, guests = coin.HelperGuestCount;

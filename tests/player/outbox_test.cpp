@@ -70,6 +70,24 @@ TEST_F(KilledProgram, ItsLastChoicesWaitForAServerInTrouble) {
   EXPECT_EQ(App::Get<UserManager>().Config().AdvTextSpeed, 2);
 }
 
+// Each value is sent whole, so a new choice would take an older one back that the screen does not show.
+TEST_F(KilledProgram, ItsLastChoicesAreShownAlsoBeforeTheServerKnowsThem) {
+  Client again(Device.Path, Disk.Path);
+  for (const char* call : {"deck/update", "user/config/update"}) again.Server->Mishaps[call] = Mishap::From("http=500");
+  again.ToHome();
+  const App::Scope scope(again.Game);
+  App::Get<DeckManager>().ChangeName(2, "later");
+  ConfigModel config = App::Get<UserManager>().Config();
+  config.GameQuality = 1;
+  App::Get<UserManager>().ChangeConfig(config);
+  again.Server->Mishaps.clear();
+  again.By.Sleep(20);
+  EXPECT_EQ(again.Account().Decks.at(0)->DeckName, "chosen");
+  EXPECT_EQ(again.Account().Decks.at(1)->DeckName, "later");
+  EXPECT_EQ(again.Account().Config.AdvTextSpeed, 2);
+  EXPECT_EQ(again.Account().Config.GameQuality, 1);
+}
+
 // The player reads the reason for each of them, and then sees the values of the server.
 TEST_F(KilledProgram, RefusedChoicesLockNobodyOut) {
   Client again(Device.Path, Disk.Path);

@@ -3,6 +3,7 @@
 
 #include <set>
 
+#include "engine/scene/closing.h"
 #include "engine/scene/layout.h"
 #include "game/battle/data/battle_manager.h"
 #include "game/battle/show/in_game_scene.h"
@@ -337,6 +338,23 @@ TEST_F(QuestJourney, AWinOutlastsTheSession) {
   }
   ASSERT_TRUE(By.Sees("nextButton"));
   EXPECT_TRUE(There.Server->Mishaps.empty()) << "nothing went wrong";
+  EXPECT_EQ(There.Account().Quests.front()->ClearCount, 1);
+}
+
+// Closing the window or choosing the title at the retry dialog would lose the win.
+TEST_F(QuestJourney, AWinIsLeftBehindOnlyOnPurpose) {
+  GoToFormation(1001);
+  Depart();
+  There.Server->Mishaps["battle/end"] = Mishap::From("http=500,times=3");
+  ASSERT_TRUE(Fight());
+  By.Wait("ConnectionErrorPopup");
+  bool closes = true;
+  App::Get<Closing>().Raise(closes);
+  EXPECT_FALSE(closes);
+  By.Wait("ConfirmPopup").Tap("ConfirmPopup.closeButton");
+  By.Tap("rebootButton").Wait("ConfirmPopup").Tap("ConfirmPopup.closeButton");
+  By.Wait("ConnectionErrorPopup").Tap("retryButton").Sleep(1).Tap("retryButton");
+  TakeRewards();
   EXPECT_EQ(There.Account().Quests.front()->ClearCount, 1);
 }
 
