@@ -215,10 +215,7 @@ void TutorialViewManager::Point(int text, Node* target, Gesture gesture) {
 }
 
 bool TutorialViewManager::Hears(KeyEvent::Kind key) {
-  if (LooksRound()) return true;
-  if (!IsGuiding()) return false;
-  _view.Press(key);
-  return true;
+  return LooksRound() || (IsGuiding() && _view.Press(key));
 }
 
 void TutorialViewManager::ShowFunctionTutorial(FunctionType type) {
