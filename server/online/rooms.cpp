@@ -347,8 +347,8 @@ void Rooms::Leave(const GuestPtr& guest) {
   }
 }
 
-// The second player left right after the first one, so neither has won. A result that one of them has already fetched
-// stays.
+// The second connection broke right after the first one, before that player's game could report its win. Both had the
+// same cause, so neither has won. A result that one of them has already fetched stays.
 void Rooms::Annul(const std::string& id) {
   _changes.Add([this, id] {
     const auto match = _server.World.Edit(Matches, id);
