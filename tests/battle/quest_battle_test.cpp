@@ -187,7 +187,6 @@ TEST_F(QuestBattle, AGuardTeachesTheHeavyAttack) {
   _by.Tap("rightArea").Sleep(1);
   EXPECT_EQ(Scene().Now().Step, step) << "the fight waits for the lesson";
   _by.Back().Wait("retireButton").Tap("closeButton").WaitGone("InGameMenuPopup");
-  meetGuard();
   Press("J");
   EXPECT_TRUE(_client.Game.StepUntil([&] { return _by.Sees("ガード崩し！"); }, 2));
   Press("J", false);
