@@ -226,7 +226,8 @@ TEST_F(MatchEnds, NobodyLosesWhileTheServerStandsStill) {
       ASSERT_TRUE(SceneOf(0) && SceneOf(1) && !Of(0).By.Sees("MessagePopup") && !Of(1).By.Sees("MessagePopup"))
           << "a short pause ends no match";
       standStill(seconds, hearsOfItFirst);
-      const std::string broken = "サーバーとの通信が切断されました/";
+      const std::string broken =
+          "サーバーとの通信が切断されました/途中で終わった対戦は、\n無効試合となり、クレジットが戻りました。/";
       EXPECT_EQ(GoBack(), (std::array{broken, broken}));
       ExpectThatNothingCounted();
     }
@@ -257,7 +258,7 @@ TEST_F(MatchEnds, TwoWhoVanishTogetherLoseNothing) {
     Meet();
     FightUntil(BattleState::Play);
     vanish();
-    GoBack();
+    for (const std::string& seen : GoBack()) EXPECT_NE(seen.find("無効試合"), seen.npos) << seen;
     ExpectThatNothingCounted();
   }
 }
