@@ -31,8 +31,9 @@ std::optional<Values> Load(const std::filesystem::path& file) {
   if (values) return values;
   const std::filesystem::path aside = NameAside(file);
   std::filesystem::rename(file, aside);
-  Log::Error("The file {0} is damaged. It was set aside as {1}, and its copy of the last start is used if there is one.",
-             file.filename().string(), aside.filename().string());
+  Log::Error(
+      "The file {0} is damaged. It was set aside as {1}, and its copy of the last start is used if there is one.",
+      file.filename().string(), aside.filename().string());
   return std::nullopt;
 }
 
