@@ -160,6 +160,32 @@ TEST_F(LeagueTest, WhoGivesUpLosesButNeverTheNameOfARank) {
   EXPECT_EQ(Record().LoseCount, 1);
 }
 
+// The server is told about a match after its end, so closing the window would lose even a won one.
+TEST_F(LeagueTest, AMatchIsNotClosedUnasked) {
+  for (const auto& card : There.Account().Characters) card->LimitBreak = 3, card->Level = 60;
+  There.Leave();
+  There.ToHome();
+  EnterLeague();
+  MeetResident();
+  const App::Scope scope(There.Game);
+  auto& scene = static_cast<InGameScene&>(*App::Get<GameSceneManager>().CurrentScene());
+  const auto closes = [] {
+    bool closes = true;
+    App::Get<Closing>().Raise(closes);
+    return closes;
+  };
+  for (const BattleState state : {BattleState::Play, BattleState::Conclusion}) {
+    ASSERT_TRUE(There.Game.StepUntil([&] { return scene.State.Get() == state; }, 600));
+    EXPECT_FALSE(closes());
+    By.Wait("ConfirmPopup");
+    if (state == BattleState::Play) By.Tap("ConfirmPopup.closeButton");
+  }
+  EXPECT_TRUE(closes()) << "a second attempt";
+  By.Wait("LeagueResultView");
+  EXPECT_FALSE(By.Sees("ConfirmPopup")) << "nothing is lost any more";
+  EXPECT_EQ(By.Read("result"), "勝利！");
+}
+
 TEST_F(LeagueTest, TheHelpNamesThePointsOfADefeat) {
   const std::string help = ReadFile(ContentFolder() / "web/league/index.html").value_or("");
   std::smatch told;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/scene/closing.h"
 #include "engine/scene/keyboard.h"
 #include "engine/scene/touch_router.h"
 #include "game/assets/sound_manager.h"
@@ -12,6 +13,8 @@
 #include "game/battle/show/modes/skill_trial.h"
 #include "game/battle/show/modes/tutorial_in_game_controller.h"
 #include "game/core/constants.h"
+#include "game/gui/dialogs.h"
+#include "game/gui/popup_manager.h"
 #include "game/gui/screen_facts.h"
 #include "game/home/background_manager.h"
 #include "game/master/battle_rows.h"
@@ -96,6 +99,28 @@ Task<> InGameScene::Initialize() {
   App::Get<SoundManager>().StopBgm();               // each round has its own
   App::Get<BackgroundManager>().SetBackground("");  // the stage hides it
   co_await AddMode().Initialize();
+  const BattleToFight& fight = Given(SceneNames::InGame);
+  if (!fight.Quest && !fight.Match) co_return;
+  // The server is told about a quest when it is decided, and about a match after its end.
+  const BattleState told = fight.Quest ? BattleState::Conclusion : BattleState::End;
+  App::Get<Closing>().Listen(this, [this, told](bool& closes) {
+    if (!closes || State.Get() == told || State.Get() == BattleState::End || _closing.Running()) return;
+    closes = false;
+    _closing = Close();
+  });
+  State.Listen(this, [this](BattleState state) {
+    if (state == BattleState::End && _closing.Running()) App::Get<PopupManager>().CloseAndDestroyAllPopup();
+  });
+}
+
+// Asks before the window closes, since that loses the fight. A second attempt closes it. A league match goes on
+// meanwhile.
+Task<> InGameScene::Close() {
+  const bool pauses = _canPause && !_isPaused;
+  if (pauses) Pause(true);
+  const bool isSure = co_await Ask("バトル中", "いま終了すると、このバトルは負けになります。", "終了", "バトルに戻る");
+  if (pauses) Pause(false);
+  if (isSure) App::Current().Quit();
 }
 
 BattleMode& InGameScene::AddMode() {
@@ -144,6 +169,7 @@ void InGameScene::SetWatched(bool isWatched) {
 
 // Pauses while the window is in the background, also when the next opponent enters meanwhile.
 void InGameScene::WaitWhileAway() {
+  _canPause = true;
   App::Get<Keyboard>().Away.Listen(this, [this] {
     _wantsPause = true;
     PauseAsked.Raise();
