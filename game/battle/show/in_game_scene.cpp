@@ -134,6 +134,7 @@ BattleMode& InGameScene::AddMode() {
 
 // Going back opens the pause menu. After the fight, leaving would skip its result and the offer to continue.
 bool InGameScene::BackScene() {
+  if (Given(SceneNames::InGame).Attack != 0) return false;  // a trial is left at once
   if (State.Get() != BattleState::End) AskForPause();
   return true;
 }
