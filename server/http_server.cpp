@@ -56,16 +56,18 @@ class Connection : public std::enable_shared_from_this<Connection> {
     _reply = {};
     _parser.emplace();
     _parser->body_limit(LargestBody);
-    const auto place = Await();
+    const auto place = AddToWaiting();
     http::async_read(_socket, _buffer, *_parser, [self = shared_from_this(), place](error_code error, std::size_t) {
       self->_waiting.erase(place);
       self->_request = self->_parser->release();
-      if (!error) self->_host&& boost::beast::websocket::is_upgrade(self->_request) ? self->Stay() : self->Answer();
+      if (error) return;
+      const bool isWebSocket = boost::beast::websocket::is_upgrade(self->_request);
+      isWebSocket && self->_host ? self->Upgrade() : self->Answer();
     });
   }
 
  private:
-  Waiting::iterator Await() {
+  Waiting::iterator AddToWaiting() {
     if (_waiting.size() >= MostWaiting) CloseOne();
     return _waiting.insert(_waiting.end(), this);
   }
@@ -79,7 +81,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
     (*std::ranges::find(_waiting, most, &Connection::_from))->_socket.close(gone);
   }
 
-  void Stay() {
+  void Upgrade() {
     const auto line = std::make_shared<WebSocketLine>(std::move(_socket));
     line->Watch();
     line->Stream.async_accept(_request, [self = shared_from_this(), line](error_code error) {
@@ -119,7 +121,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
     const int part = std::max(_reply.CutAfter, _reply.StallAfter);
     const std::array<asio::const_buffer, 2> text{
         asio::buffer(_head), asio::buffer(_reply.Content(), part >= 0 ? std::size_t(part) : _reply.Content().size())};
-    const auto place = Await();
+    const auto place = AddToWaiting();
     asio::async_write(_socket, text, [self = shared_from_this(), place](error_code error, std::size_t) {
       self->_waiting.erase(place);
       if (self->_reply.StallAfter >= 0) return self->Wait(std::chrono::hours(1), &Connection::Read);

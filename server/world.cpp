@@ -19,6 +19,13 @@ constexpr int PatienceMilliseconds = 2000;  // how long to wait while another pr
 
 std::string PlaceOf(const char* kind, const std::string& key) { return std::string(kind) + Gap + key; }
 
+// Whether the bytes are one complete value. SQLite only checks the structure of its file, not the content of a record.
+bool IsComplete(const std::string& bytes) {
+  if (bytes.empty()) return true;  // the test write
+  const auto value = FromMessagePack<wire::RawValue>(bytes);
+  return value && value->MessagePack.size() == bytes.size();
+}
+
 // With these settings a call is stored completely or not at all, even after a crash or power cut. The latest changes
 // lie in a file of their own; every 100 pages they are moved to the world's.
 constexpr const char* Begin =
@@ -132,6 +139,10 @@ struct World::Inside {
   void CheckContent() {
     Query check(File.get(), "PRAGMA quick_check(1)");
     if (check.Next() && check.Text() != "ok") throw DamagedWorld(check.Text());
+    Query values(File.get(), "SELECT value FROM records");
+    while (values.Next()) {
+      if (!IsComplete(values.Text())) throw DamagedWorld("a record cannot be read");
+    }
   }
   // Keeps a copy for the case that the file is damaged later. If this fails, the copy before it stays.
   void CopyTo(const std::filesystem::path& copy) {
@@ -140,6 +151,7 @@ struct World::Inside {
     KeepPrivate(next);
     std::error_code error;
     if (Query(File.get(), "VACUUM INTO ?").With({next.string()}).Run()) std::filesystem::rename(next, copy, error);
+    Delete(next);  // an unfinished copy would take the last room on the disk
   }
   // Adds what is still readable in a damaged file. Each kind is read from both ends up to the first damaged place.
   int Rescue(const std::filesystem::path& damaged) {
@@ -168,7 +180,9 @@ struct World::Inside {
     for (const std::string& place : places) {
       const std::size_t gap = place.find(Gap);
       each("SELECT value FROM records WHERE kind=? AND key=?", {place.substr(0, gap), place.substr(gap + 1)},
-           [&](const std::string& value) { Put(place, value), ++count; });
+           [&](const std::string& value) {
+             if (IsComplete(value)) Put(place, value), ++count;
+           });
     }
     if (HasFailed || (std::exchange(IsChanging, false) && !Do("COMMIT"))) Fail(File.get());
     return count;
@@ -205,8 +219,13 @@ World::World(const std::filesystem::path& folder) {
   }
   const std::filesystem::path file = folder / "world.db";
   const std::filesystem::path whole = file.string() + ".whole";
-  if (!std::filesystem::exists(file) && std::filesystem::exists(whole))
-    Rename(whole, file);  // finishes an interrupted repair
+  // The copy replaces a missing or empty file, also after an interrupted repair. Latest changes that were left beside
+  // the file are deleted, because they do not fit the copy.
+  const bool isEmpty = !std::filesystem::exists(file) || std::filesystem::file_size(file) == 0;
+  if (isEmpty && std::filesystem::exists(whole)) {
+    Delete(file);
+    Rename(whole, file);
+  }
   KeepPrivate(file);
   const auto open = [&] {
     _inside = std::make_unique<Inside>(file.string());

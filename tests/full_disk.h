@@ -1,4 +1,5 @@
-// Simulates a full disk while it exists: no file can grow. Works for every user and on every file system.
+// Simulates a full disk while it exists: no file can grow above `most` bytes. Works for every user and on every file
+// system.
 #pragma once
 #include <sys/resource.h>
 
@@ -6,9 +7,9 @@
 
 class FullDisk {
  public:
-  FullDisk() {
+  explicit FullDisk(rlim_t most = 0) {
     getrlimit(RLIMIT_FSIZE, &_before);
-    const rlimit full{.rlim_cur = 0, .rlim_max = _before.rlim_max};
+    const rlimit full{.rlim_cur = most, .rlim_max = _before.rlim_max};
     setrlimit(RLIMIT_FSIZE, &full);
   }
   FullDisk(const FullDisk&) = delete;

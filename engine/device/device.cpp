@@ -1,5 +1,6 @@
 #include "engine/device/device.h"
 
+#include <glib.h>
 #include <spawn.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -35,8 +36,12 @@ bool Desktop::Start(std::vector<std::string> command) {
   std::vector<char*> arguments;
   for (std::string& argument : command) arguments.push_back(argument.data());
   arguments.push_back(nullptr);
+  posix_spawnattr_t attributes;
+  posix_spawnattr_init(&attributes);
+  posix_spawnattr_setflags(&attributes, POSIX_SPAWN_SETSID);  // it goes on when the game's terminal is closed
   pid_t program = 0;
-  const int error = posix_spawnp(&program, arguments[0], nullptr, nullptr, arguments.data(), environ);
+  const int error = posix_spawnp(&program, arguments[0], nullptr, &attributes, arguments.data(), environ);
+  posix_spawnattr_destroy(&attributes);
   if (error == 0) {
     _started.push_back(program);
   } else {
@@ -59,7 +64,7 @@ bool Browser::Open(const std::string& url) {
 static std::filesystem::path PicturesFolder() {
   const AppOptions& options = App::Current().Options();
   if (!options.Windowed) return options.Data;
-  if (const char* chosen = std::getenv("XDG_PICTURES_DIR")) return chosen;
+  if (const char* chosen = g_get_user_special_dir(G_USER_DIRECTORY_PICTURES)) return chosen;  // its name is translated
   const char* home = std::getenv("HOME");
   return home ? std::filesystem::path(home) / "Pictures" : std::filesystem::path();
 }

@@ -16,8 +16,11 @@ Destination PvpScreenOf(const PvpBattleStartModel& match) {
   return SceneNames::League({match.LeagueType});
 }
 
-Task<> TellLeftMatch(bool isWon) {
-  return Tell("対戦結果", Format("途中で終わった対戦は、\n{0}として記録されました。", isWon ? "勝利" : "敗北"));
+Task<> TellLeftMatch(PvpGetBattleResultResponse match) {
+  const char* result = match.IsWin                   ? "勝利として記録されました"
+                       : match.BattleResults.empty() ? "無効試合となり、クレジットが戻りました"
+                                                     : "敗北として記録されました";
+  return Tell("対戦結果", Format("途中で終わった対戦は、\n{0}。", result));
 }
 
 Task<> ShowPvpResult(PvpBattleStartModel match, std::vector<std::string> winners) {

@@ -13,7 +13,7 @@ Destination PvpScreenOf(const PvpBattleStartModel& match);
 Task<> ShowPvpResult(PvpBattleStartModel match, std::vector<std::string> winners);
 
 // Tells the player the result of a match that was left.
-Task<> TellLeftMatch(bool isWon);
+Task<> TellLeftMatch(PvpGetBattleResultResponse match);
 
 namespace SceneNames {
 inline constexpr Screen<PvpGetBattleResultResponse> LeagueResult{"LeagueResult"};

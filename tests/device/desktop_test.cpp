@@ -10,13 +10,15 @@
 
 namespace {
 
-// Replaces a program of the desktop by a script that records its arguments.
+// Replaces a program of the desktop by a script that records its arguments, and whether it belongs to the terminal.
 class DesktopPrograms : public testing::Test {
  protected:
   void StandInFor(const std::string& name) {
     const auto program = folder.Path / name;
-    WriteFile(program, "#!/bin/sh\nprintf '%s|' \"$@\" >" + asked.string() + ".new && mv " + asked.string() + ".new " +
-                           asked.string() + "\n");
+    const std::string next = asked.string() + ".new";
+    WriteFile(program, "#!/bin/sh\nprintf '%s|' \"$@\" >" + next +
+                           "\n[ \"$(cut -d ' ' -f 6 /proc/$$/stat)\" = $$ ] || echo ends with the terminal >>" + next +
+                           "\nmv " + next + " " + asked.string() + "\n");
     std::filesystem::permissions(program, std::filesystem::perms::owner_all);
     setenv("PATH", (folder.Path.string() + ":" + path).c_str(), 1);
   }

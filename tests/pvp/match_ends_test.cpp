@@ -226,7 +226,8 @@ TEST_F(MatchEnds, NobodyLosesWhileTheServerStandsStill) {
       ASSERT_TRUE(SceneOf(0) && SceneOf(1) && !Of(0).By.Sees("MessagePopup") && !Of(1).By.Sees("MessagePopup"))
           << "a short pause ends no match";
       standStill(seconds, hearsOfItFirst);
-      const std::string broken = "サーバーとの通信が切断されました/";
+      const std::string broken =
+          "サーバーとの通信が切断されました/途中で終わった対戦は、\n無効試合となり、クレジットが戻りました。/";
       EXPECT_EQ(GoBack(), (std::array{broken, broken}));
       ExpectThatNothingCounted();
     }
@@ -236,7 +237,12 @@ TEST_F(MatchEnds, NobodyLosesWhileTheServerStandsStill) {
 TEST_F(MatchEnds, TwoWhoVanishTogetherLoseNothing) {
   const std::pair<const char*, std::function<void()>> ways[] = {
       {"both programs are killed", [&] { _lines[0].Cut(), _lines[1].Cut(); }},
-      {"one a little later", [&] { _lines[0].Cut(), _two.Sleep(3), _lines[1].Cut(); }},
+      {"the server hears of one a little later",
+       [&] {
+         _lines[0].Cut();
+         for (int frame = 0; frame < 3 * 30; ++frame) Of(0).Game.Step(1 / 30.0f);
+         _lines[1].Cut();
+       }},
       {"both lose the network, and the server hears of it in turn",
        [&] {
          for (Lines& lines : _lines) lines.IsDead = true;
@@ -252,9 +258,21 @@ TEST_F(MatchEnds, TwoWhoVanishTogetherLoseNothing) {
     Meet();
     FightUntil(BattleState::Play);
     vanish();
-    GoBack();
+    for (const std::string& seen : GoBack()) EXPECT_NE(seen.find("無効試合"), seen.npos) << seen;
     ExpectThatNothingCounted();
   }
+}
+
+TEST_F(MatchEnds, WhoIsLeftAloneWinsAndMayCloseTheGameAtOnce) {
+  Meet();
+  FightUntil(BattleState::Play);
+  _lines[0].Cut();
+  _two.Sleep(2);
+  EXPECT_TRUE(Of(1).By.Sees("MessagePopup")) << "it is still being read";
+  _lines[1].Cut();
+  _two.Sleep(150);
+  EXPECT_EQ(Won(1), 1);
+  EXPECT_EQ(Lost(0), 1);
 }
 
 // The matching server has brought it together with a player whose machine sleeps.

@@ -1,5 +1,6 @@
 // A call happens completely and once, or not at all.
 #include <gtest/gtest.h>
+#include <sqlite3.h>
 
 #include <fstream>
 
@@ -176,8 +177,37 @@ void Fill(const Folder& folder) {
 }
 
 // What cannot be read any more is as it was at the last start.
-TEST(Calls, AWorldWithoutItsEndKeepsAll) {
-  for (const int lost : {4096, 20 * 4096}) {
+TEST(Calls, AWorldWithoutAPartKeepsAll) {
+  const auto cut = [](std::uintmax_t bytes) {
+    return [=](const auto& file) { std::filesystem::resize_file(file, std::filesystem::file_size(file) - bytes); };
+  };
+  const auto wipe = [](const auto& file) {
+    sqlite3* opened = nullptr;
+    sqlite3_open(file.c_str(), &opened);
+    sqlite3_exec(opened, "UPDATE records SET value=zeroblob(503) WHERE key='7'", nullptr, nullptr, nullptr);
+    sqlite3_close(opened);
+  };
+  const auto remove = [](const auto& file) {  // after the server was killed
+    const Folder killed;
+    {
+      World world(file.parent_path());
+      for (int i = 0; i < 99; ++i) *world.Edit(Notes, std::to_string(i)) = std::string(900, 'y');
+      ASSERT_TRUE(world.Store());
+      std::filesystem::copy(file.string() + "-wal", killed.Path / "wal");
+    }
+    std::filesystem::remove(file);
+    std::filesystem::copy(killed.Path / "wal", file.string() + "-wal");
+  };
+  struct Case {
+    const char* Lost;
+    std::function<void(const std::filesystem::path&)> Lose;
+    bool IsNewKept = true;
+  };
+  for (const Case& one :
+       {Case{"its last page", cut(4096)}, Case{"its end", cut(20 * 4096), false}, Case{"a record", wipe},
+        Case{"the file", remove},
+        Case{"its content", [](const auto& file) { std::filesystem::resize_file(file, 0); }, false}}) {
+    SCOPED_TRACE(one.Lost);
     const Folder folder;
     Fill(folder);
     {
@@ -185,12 +215,23 @@ TEST(Calls, AWorldWithoutItsEndKeepsAll) {
       *world.Edit(Notes, "0") = "new";
       ASSERT_TRUE(world.Store());
     }
-    const auto file = folder.Path / "world.db";
-    std::filesystem::resize_file(file, std::filesystem::file_size(file) - lost);
+    one.Lose(folder.Path / "world.db");
     World world(folder.Path);
     EXPECT_EQ(world.Keys(Notes).size(), 500u);
-    if (lost == 4096) EXPECT_EQ(*world.Read(Notes, "0"), "new");
+    if (one.IsNewKept) EXPECT_EQ(*world.Read(Notes, "0"), "new");
   }
+}
+
+TEST(Calls, AnUnfinishedCopyLeavesTheDiskItsRoom) {
+  const Folder folder;
+  {
+    World world(folder.Path);
+    for (int i = 0; i < 6000; ++i) world.Add(Notes, std::to_string(i), std::string(500, 'x'));
+    ASSERT_TRUE(world.Store());
+  }
+  const FullDisk full(2 << 20);
+  EXPECT_EQ(World(folder.Path).Keys(Notes).size(), 6000u);
+  EXPECT_FALSE(std::filesystem::exists(folder.Path / "world.db.whole.new"));
 }
 
 // A file that still opens may be damaged further in.

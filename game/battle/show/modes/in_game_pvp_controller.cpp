@@ -55,17 +55,23 @@ Task<> InGamePvpController::Initialize() {
   _since = App::Current().Now();
 }
 
-// A player whose opponent is lost reports a win. The server compares the reports of both.
 Task<> InGamePvpController::Play() {
   if (!_network) co_return ReturnTo(PvpScreenOf(*_match));
-  if (co_await First(Fight(), Part()) == 0) co_return co_await Report(Winners());
+  if (co_await First(Fight(), Part()) == 0) {
+    Report(Winners());
+    co_return co_await ShowResult(Winners());
+  }
   const Room::Loss missed = Missed();
   Scene().Pause(true);
   ShowWaiting(false);
+  // A player whose opponent is lost has won. The room must hear that before the message is read, as the player may
+  // close the game then.
+  const bool hasWon = missed == Room::Loss::Opponent && _room->State.Get() == RTState::BattleStarted;
+  const std::vector winners(FightersOfSide, _room->PlayerUserCd);
+  if (hasWon) Report(winners);
   const ErrorText why = TextOf(missed, _room->UdpPort);
   co_await Tell(why.Title, why.Message);
-  const bool hasBegun = _room->State.Get() == RTState::BattleStarted;
-  if (missed == Room::Loss::Opponent && hasBegun) co_return co_await Report(std::vector(3, _room->PlayerUserCd));
+  if (hasWon) co_return co_await ShowResult(winners);
   _room->Close();
   ReturnTo(PvpScreenOf(*_match));
 }
@@ -129,11 +135,14 @@ std::vector<std::string> InGamePvpController::Winners() const {
   return winners;
 }
 
-// The result of an exhibition is not reported to the room.
-Task<> InGamePvpController::Report(std::vector<std::string> winners) {
+// The server compares the reports of both players. An exhibition needs none.
+void InGamePvpController::Report(const std::vector<std::string>& winners) {
+  if (_match->PvpMode != MiscEnums::PvpMode::Exhibition) _room->End(winners);
+}
+
+Task<> InGamePvpController::ShowResult(std::vector<std::string> winners) {
   if (_match->PvpMode != MiscEnums::PvpMode::Exhibition) {
     const ApiLoading lamps;
-    _room->End(winners);
     const double until = App::Current().Now() + ReportSeconds;
     co_await Until(
         [this, until] { return _room->State.Get() == RTState::BattleEnded || App::Current().Now() > until; });

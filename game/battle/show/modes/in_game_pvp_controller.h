@@ -18,7 +18,8 @@ class InGamePvpController : public BattleMode {
   Task<> Meet();  // until both machines are ready
   Task<> Fight();
   Task<> Part();  // until the opponent or the server is lost
-  Task<> Report(std::vector<std::string> winners);
+  void Report(const std::vector<std::string>& winners);
+  Task<> ShowResult(std::vector<std::string> winners);  // as the server has it, once both players have reported
   std::optional<Input> Next(const Battle& battle);
   void ShowWaiting(bool isWaiting);
   Room::Loss Missed() const;  // None once the battle is decided
