@@ -101,16 +101,21 @@ Task<> InGameScene::Initialize() {
   co_await AddMode().Initialize();
   const BattleToFight& fight = Given(SceneNames::InGame);
   if (!fight.Quest && !fight.Match) co_return;
-  // The server is told about a quest when it is decided, and about a match after its end.
-  const BattleState told = fight.Quest ? BattleState::Conclusion : BattleState::End;
-  App::Get<Closing>().Listen(this, [this, told](bool& closes) {
-    if (!closes || State.Get() == told || State.Get() == BattleState::End || _closing.Running()) return;
+  App::Get<Closing>().Listen(this, [this](bool& closes) {
+    if (!closes || !CanBeLost() || _closing.Running()) return;
     closes = false;
     _closing = Close();
   });
   State.Listen(this, [this](BattleState state) {
     if (state == BattleState::End && _closing.Running()) App::Get<PopupManager>().CloseAndDestroyAllPopup();
   });
+}
+
+// False once the server is told how the fight has ended: a quest when it is decided, a match after its end.
+bool InGameScene::CanBeLost() const {
+  if (_isPaused && !_canPause) return false;  // an online match whose opponent is lost
+  const bool isQuest = bool(Given(SceneNames::InGame).Quest);
+  return State.Get() != BattleState::End && !(isQuest && State.Get() == BattleState::Conclusion);
 }
 
 // Asks before the window closes, since that loses the fight. A second attempt closes it. A league match goes on

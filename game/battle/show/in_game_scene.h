@@ -72,6 +72,7 @@ class InGameScene : public BaseSceneView {
   void CutIn(const Event& event);
   void MakeRoomForWords();
   Task<> PlayFanfare();
+  bool CanBeLost() const;  // by closing the window
   Task<> Close();
   void HearKey(const KeyPress& press);
   void AskForPause();
