@@ -176,6 +176,8 @@ TEST_F(LeagueTest, AMatchIsNotClosedUnasked) {
   };
   for (const BattleState state : {BattleState::Play, BattleState::Conclusion}) {
     ASSERT_TRUE(There.Game.StepUntil([&] { return scene.State.Get() == state; }, 600));
+    App::Current().Minimised().Raise(true);
+    EXPECT_FALSE(By.Sees("ConfirmPopup")) << "the match goes on, and nobody has asked to give up";
     EXPECT_FALSE(closes());
     By.Wait("ConfirmPopup");
     if (state == BattleState::Play) By.Tap("ConfirmPopup.closeButton");

@@ -88,9 +88,6 @@ void InGameScene::Created() {
     if (event.Pointer > 0) hud.ShowKeys(false);  // a finger; 0 is the mouse
     _isTouched = true;
   });
-  App::Current().Minimised().Listen(this, [this](bool isMinimised) {
-    if (isMinimised) PauseAsked.Raise();
-  });
 }
 
 InGameScene& BattleMode::Scene() const { return static_cast<InGameScene&>(*Parent()); }
