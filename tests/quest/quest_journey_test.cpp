@@ -4,6 +4,7 @@
 #include <set>
 
 #include "engine/scene/closing.h"
+#include "engine/scene/keyboard.h"
 #include "engine/scene/layout.h"
 #include "game/battle/data/battle_manager.h"
 #include "game/battle/show/in_game_scene.h"
@@ -355,7 +356,9 @@ TEST_F(QuestJourney, AWinIsLeftBehindOnlyOnPurpose) {
   By.Wait("ConfirmPopup");
   const auto& scene = static_cast<InGameScene&>(*App::Get<GameSceneManager>().CurrentScene());
   const int step = scene.Now().Step;
+  App::Get<Keyboard>().Hear(KeyEvent{KeyEvent::Away});
   By.Sleep(1);
+  EXPECT_FALSE(By.Sees("InGameMenuPopup")) << "closing it would let the fight go on below the question";
   EXPECT_EQ(scene.Now().Step, step) << "the fight waits";
   By.Tap("ConfirmPopup.closeButton");
   There.Server->Mishaps["battle/end"] = Mishap::From("http=500,times=3");

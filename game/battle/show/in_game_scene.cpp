@@ -174,6 +174,7 @@ void InGameScene::SetWatched(bool isWatched) {
 void InGameScene::WaitWhileAway() {
   _canPause = true;
   App::Get<Keyboard>().Away.Listen(this, [this] {
+    if (_isPaused) return;
     _wantsPause = true;
     PauseAsked.Raise();
   });
