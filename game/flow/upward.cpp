@@ -110,7 +110,7 @@ Task<bool> AskRetry() { return App::Get<BrokenLine>().Ask(); }
 
 Task<bool> AskToLose() {
   return Answered(
-      Ask("確認", "結果がまだサーバーに届いていません。\nここでやめると、なかったことになります。", "やめる", "戻る"));
+      Ask("確認", "まだサーバーに届いていない内容があります。\nここでやめると、失われます。", "やめる", "戻る"));
 }
 
 Task<bool> AskForNewStart() {

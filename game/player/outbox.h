@@ -7,18 +7,17 @@
 #include "game/core/feature_manager.h"
 #include "game/net/call.h"
 
-enum class Outgoing { Teams, Settings, AutoApproval };  // each has its letter in the list of outbox.cpp
+enum class Outgoing { Teams, Settings, AutoApproval };  // each has its entry in the list of outbox.cpp
 
-struct Letter {
+struct OutboxEntry {
   Call<UserResponse> Save;
-  void (*Restore)(const Params& value);  // puts it back into the player's record after a restart
+  void (*Restore)(const Params& value);  // writes it into the player's record
 };
 
 class Outbox : public FeatureManager {
  public:
   // Replaces an older value. It is sent after two quiet seconds, and again until the server has answered.
   void Put(Outgoing what, const Params& value);
-  // While this is true the value here is newer than any answer.
   bool Holds(Outgoing what) const;
   // Sends whatever waits, without a word, and goes on after a few seconds at the latest. Needs a session.
   Task<> Flush();
@@ -29,6 +28,7 @@ class Outbox : public FeatureManager {
   bool Forget();
 
   Task<> LoadUserData(Caller) override;
+  void Merge(const UserResponse&) override;
   void Reset() override;
 
  private:

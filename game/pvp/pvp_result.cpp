@@ -23,13 +23,16 @@ Task<> TellLeftMatch(PvpGetBattleResultResponse match) {
   return Tell("対戦結果", Format("途中で終わった対戦は、\n{0}。", result));
 }
 
-Task<> ShowPvpResult(PvpBattleStartModel match, std::vector<std::string> winners) {
-  if (match.PvpMode == MiscEnums::PvpMode::Exhibition) {
-    co_await Busy(
-        EndExhibitionBattle(winners, int(match.PlayerCharacters.size()), match.Room ? match.Room->OpponentUserCd : ""));
-    co_return ReturnTo(PvpScreenOf(match));
-  }
-  const auto result = co_await Busy(App::Get<PvpManager>().GetResult(match, winners));
+Task<PvpResult> EndPvpMatch(PvpBattleStartModel match, std::vector<std::string> winners) {
+  if (match.PvpMode != MiscEnums::PvpMode::Exhibition)
+    co_return co_await App::Get<PvpManager>().GetResult(match, winners);
+  co_await EndExhibitionBattle(winners, int(match.PlayerCharacters.size()),
+                               match.Room ? match.Room->OpponentUserCd : "");
+  co_return std::nullopt;
+}
+
+Task<> ShowPvpResult(PvpBattleStartModel match, Task<PvpResult> answer) {
+  const PvpResult result = co_await Busy(std::move(answer));
   if (!result) co_return ReturnTo(PvpScreenOf(match));
   Go(SceneNames::LeagueResult(*result));
 }

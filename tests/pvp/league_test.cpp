@@ -119,6 +119,10 @@ TEST_F(LeagueTest, AMatchAgainstAResidentCountsAndCostsACredit) {
     const App::Scope scope(There.Game);
     EXPECT_TRUE(sound.Music.IsPlaying()) << "it plays through all rounds";
   }
+  ASSERT_TRUE(There.Game.StepUntil([&] { return Medals() > 0; }, 600));
+  EXPECT_EQ(static_cast<InGameScene&>(*There.The<GameSceneManager>().CurrentScene()).State.Get(),
+            BattleState::Conclusion)
+      << "closing the window while the end is shown would lose the match";
   By.Wait("LeagueResultView").Wait("nextButton");
   const UserLeagueModel record = Record();
   EXPECT_EQ(record.WinCount, 1);
@@ -226,6 +230,7 @@ TEST_F(LeagueTest, TheChoiceOfFightersIsNotLeftUnasked) {
   By.Tap("ConfirmPopup.closeButton");
   EXPECT_TRUE(By.Sees("readyButton"));
   EXPECT_FALSE(closes());
+  EXPECT_FALSE(closes()) << "a double click is one attempt";
   By.Sleep(0.5f);
   EXPECT_TRUE(closes()) << "who insists is not kept";
   By.Tap("ConfirmPopup.closeButton");

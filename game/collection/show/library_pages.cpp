@@ -75,8 +75,9 @@ void LibCharacter::OnClickThumbnail(const CharacterCardModel* card) {
   const auto* own = FindBy(Library().LibraryCharacters, &UserLibraryCharacter::CharacterCardId, _chosen);
   const auto& look = CharacterSeriesAppearanceMap.OrFirst(card->CharacterAppearanceId);
   characterDetail.SetCharacter(*card, own && own->IsNew, !own);
-  comment.Set(own ? Format("「{0}」", SentenceByLine(CommentOf(look, card->Rarity))) : "まだ会ったことのない札です");
-  advice.Set(own ? "持っている札は長押しでシェア" : "ガチャ、クエスト、交換所で出会えます");
+  comment.Set(own ? Format("「{0}」", SentenceByLine(CommentOf(look, card->Rarity)))
+                  : "まだ会ったことのないカードです");
+  advice.Set(own ? "持っているカードは長押しでシェア" : "ガチャ、クエスト、交換所で出会えます");
 }
 
 // ---- scenes
