@@ -164,32 +164,28 @@ TEST_F(LeagueTest, WhoGivesUpLosesButNeverTheNameOfARank) {
   EXPECT_EQ(Record().LoseCount, 1);
 }
 
-// The server is told about a match after its end, so closing the window would lose even a won one.
+// The question ends with the match, which goes on meanwhile.
 TEST_F(LeagueTest, AMatchIsNotClosedUnasked) {
-  for (const auto& card : There.Account().Characters) card->LimitBreak = 3, card->Level = 60;
-  There.Leave();
-  There.ToHome();
   EnterLeague();
   MeetResident();
   const App::Scope scope(There.Game);
-  auto& scene = static_cast<InGameScene&>(*App::Get<GameSceneManager>().CurrentScene());
+  const auto& scene = static_cast<InGameScene&>(*App::Get<GameSceneManager>().CurrentScene());
   const auto closes = [] {
     bool closes = true;
     App::Get<Closing>().Raise(closes);
     return closes;
   };
-  for (const BattleState state : {BattleState::Play, BattleState::Conclusion}) {
-    ASSERT_TRUE(There.Game.StepUntil([&] { return scene.State.Get() == state; }, 600));
-    App::Current().Minimised().Raise(true);
-    EXPECT_FALSE(By.Sees("ConfirmPopup")) << "the match goes on, and nobody has asked to give up";
-    EXPECT_FALSE(closes());
-    By.Wait("ConfirmPopup");
-    if (state == BattleState::Play) By.Tap("ConfirmPopup.closeButton");
-  }
+  ASSERT_TRUE(There.Game.StepUntil([&] { return scene.State.Get() == BattleState::Play; }));
+  App::Current().Minimised().Raise(true);
+  EXPECT_FALSE(By.Sees("ConfirmPopup")) << "nobody has asked to give up";
+  EXPECT_FALSE(closes());
+  By.Wait("ConfirmPopup");
   EXPECT_TRUE(closes()) << "a second attempt";
+  ASSERT_TRUE(There.Game.StepUntil([&] { return scene.State.Get() == BattleState::Conclusion; }, 600));
+  By.Sleep(0.5f);
+  EXPECT_FALSE(By.Sees("ConfirmPopup"));
+  EXPECT_TRUE(closes()) << "nothing can be lost any more";
   By.Wait("LeagueResultView");
-  EXPECT_FALSE(By.Sees("ConfirmPopup")) << "nothing is lost any more";
-  EXPECT_EQ(By.Read("result"), "勝利！");
 }
 
 TEST_F(LeagueTest, TheHelpNamesThePointsOfADefeat) {

@@ -103,16 +103,17 @@ Task<> InGameScene::Initialize() {
     closes = false;
     _closing = Close();
   });
-  State.Listen(this, [this](BattleState state) {
-    if (state == BattleState::End && _closing.Running()) App::Get<PopupManager>().CloseAndDestroyAllPopup();
+  State.Listen(this, [this](BattleState) {
+    if (_closing.Running() && !CanBeLost()) App::Get<PopupManager>().CloseAndDestroyAllPopup();
   });
 }
 
-// False once the server is told how the fight has ended: a quest when it is decided, a match after its end.
+// False once the server is told how the fight has ended: when it is decided, and an online match after its end.
 bool InGameScene::CanBeLost() const {
   if (_isPaused && !_canPause) return false;  // an online match whose opponent is lost
-  const bool isQuest = bool(Given(SceneNames::InGame).Quest);
-  return State.Get() != BattleState::End && !(isQuest && State.Get() == BattleState::Conclusion);
+  const auto& match = Given(SceneNames::InGame).Match;
+  const bool isOnline = match && match->PvpBattleType == MiscEnums::PvpBattleType::Online;
+  return State.Get() != BattleState::End && (isOnline || State.Get() != BattleState::Conclusion);
 }
 
 // Asks before the window closes, since that loses the fight. A second attempt closes it. A league match goes on
