@@ -6,7 +6,6 @@
 #include "game/character/show/share_or_capture.h"
 #include "game/core/collections.h"
 #include "game/core/display_texts.h"
-#include "game/core/server_timer.h"
 #include "game/gui/dialogs.h"
 #include "game/master/card_rows.h"
 #include "game/master/picture_addresses.h"
