@@ -170,16 +170,12 @@ TEST_F(LeagueTest, AMatchIsNotClosedUnasked) {
   MeetResident();
   const App::Scope scope(There.Game);
   const auto& scene = static_cast<InGameScene&>(*App::Get<GameSceneManager>().CurrentScene());
-  const auto closes = [] {
-    bool closes = true;
-    App::Get<Closing>().Raise(closes);
-    return closes;
-  };
+  const auto closes = [] { return App::Get<Closing>().Attempt(); };
   ASSERT_TRUE(There.Game.StepUntil([&] { return scene.State.Get() == BattleState::Play; }));
   App::Current().Minimised().Raise(true);
   EXPECT_FALSE(By.Sees("ConfirmPopup")) << "nobody has asked to give up";
   EXPECT_FALSE(closes());
-  By.Wait("ConfirmPopup");
+  By.Wait("ConfirmPopup").Sleep(0.5f);
   EXPECT_TRUE(closes()) << "a second attempt";
   ASSERT_TRUE(There.Game.StepUntil([&] { return scene.State.Get() == BattleState::Conclusion; }, 600));
   By.Sleep(0.5f);
@@ -218,9 +214,7 @@ TEST_F(LeagueTest, TheChoiceOfFightersIsNotLeftUnasked) {
   }
   const auto closes = [&] {
     const App::Scope scope(There.Game);
-    bool closes = true;
-    App::Get<Closing>().Raise(closes);
-    return closes;
+    return App::Get<Closing>().Attempt();
   };
   EXPECT_FALSE(closes());
   By.Tap("ConfirmPopup.closeButton");

@@ -346,11 +346,7 @@ TEST_F(QuestJourney, AWinOutlastsTheSession) {
 TEST_F(QuestJourney, AWinIsLeftBehindOnlyOnPurpose) {
   GoToFormation(1001);
   Depart();
-  const auto closes = [] {
-    bool closes = true;
-    App::Get<Closing>().Raise(closes);
-    return closes;
-  };
+  const auto closes = [] { return App::Get<Closing>().Attempt(); };
   ASSERT_TRUE(There.Game.StepUntil([&] { return State() == BattleState::Play; }, 60));
   EXPECT_FALSE(closes());
   By.Wait("ConfirmPopup");
