@@ -37,6 +37,7 @@ void StartVideo(Window::Kind kind) {
   hint(SDL_HINT_RENDER_DRIVER, "opengl");
   hint(SDL_HINT_RENDER_BATCHING, "1");
   hint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+  hint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // else the click that brings the window to the front does nothing
   hint(SDL_HINT_IME_SHOW_UI, "1");
   hint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // else SDL cuts long compositions into pieces
   if (kind == Window::Kind::Hidden) hint(SDL_HINT_VIDEODRIVER, "offscreen");
