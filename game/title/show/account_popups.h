@@ -25,6 +25,7 @@ class AgreementServicePopup : public PopupWindowBase {
 
  public:
   using Answer = bool;
+  void Confirm() override { startButton.Tap(); }  // also while it is not gold: then it says what is missing
 };
 
 // The legal texts, one on each tab.
