@@ -106,10 +106,11 @@ void Outbox::Reset() {
   _hasFormedTeam = false;
 }
 
-// Waits while a fight is running: a refusal may lead to the title.
+// Waits while a fight is running, since a refusal may lead to the title. Also waits for the other calls: an answer that
+// was made before this value came, and arrives after it was sent, would bring the older one back.
 Task<> Outbox::KeepSending() {
   for (;;) {
-    co_await Until([&] { return App::Current().Now() >= _next && MayInterrupt(); });
+    co_await Until([&] { return App::Current().Now() >= _next && MayInterrupt() && App::Get<ApiClient>().IsIdle(); });
     _next = Never;
     co_await SendAll();
     if (std::ranges::any_of(Kinds, IsHeld)) _next = std::min(_next, App::Current().Now() + SecondsUntilNextTry);
