@@ -106,11 +106,10 @@ void Outbox::Reset() {
   _hasFormedTeam = false;
 }
 
-// Waits while a fight is running, since a refusal may lead to the title. Also waits for the other calls: an answer that
-// was made before this value came, and arrives after it was sent, would bring the older one back.
+// Waits while a fight is running: a refusal may lead to the title.
 Task<> Outbox::KeepSending() {
   for (;;) {
-    co_await Until([&] { return App::Current().Now() >= _next && MayInterrupt() && App::Get<ApiClient>().IsIdle(); });
+    co_await Until([&] { return App::Current().Now() >= _next && MayInterrupt(); });
     _next = Never;
     co_await SendAll();
     if (std::ranges::any_of(Kinds, IsHeld)) _next = std::min(_next, App::Current().Now() + SecondsUntilNextTry);
@@ -151,9 +150,15 @@ Task<int> Outbox::Deliver(Outgoing what, Caller by) {
   while (_sending > 0) co_await Until([this] { return _sending == 0; });
   const Counted sending(_sending);
   auto& unsent = App::Get<Unsent>();
+  auto& client = App::Get<ApiClient>();
   const auto call = CallOf(what).From(by);
   const std::string name = NameOf(what);
   for (std::string value; !(value = unsent.Find(name)).empty();) {
+    // An answer that was asked for before, and arrives after this value is delivered, would bring the older one back.
+    if (by == Caller::Background && !client.IsIdle()) {
+      co_await Until([&client] { return client.IsIdle(); });
+      continue;
+    }
     const auto answer = co_await Send(call, Unpack(value));
     if (!answer && !answer.IsRefused) {
       if (by != Caller::Player) break;
