@@ -154,7 +154,7 @@ Task<int> Outbox::Deliver(Outgoing what, Caller by) {
   const auto call = CallOf(what).From(by);
   const std::string name = NameOf(what);
   for (std::string value; !(value = unsent.Find(name)).empty();) {
-    // An answer that was asked for before, and arrives after this value is delivered, would bring the older one back.
+    // The answer to an earlier call may hold the old value, which would count again once this one is delivered.
     if (by == Caller::Background && !client.IsIdle()) {
       co_await Until([&client] { return client.IsIdle(); });
       continue;
