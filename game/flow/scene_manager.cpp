@@ -24,7 +24,6 @@
 namespace {
 
 constexpr double DrawnWithin = 1;  // the longest wait for a new screen's pictures, in seconds
-constexpr double DoubleClickSeconds = 0.4;
 
 // The menus of the home screen. Some screens keep them open for the way back.
 struct Menu {
@@ -71,14 +70,11 @@ GameSceneManager::GameSceneManager() {
     if (PopupWindowBase* top = App::Get<PopupManager>().Top()) return top->Confirm();
     if (CurrentScene() && !_loading && !_overlaid) CurrentScene()->ConfirmScene();
   });
-  // A second attempt to close the window, while the question is open, closes it. A double click is one attempt.
+  // A second attempt to close the window, while the question is open, closes it.
   App::Get<Closing>().Listen(this, [this](bool& closes) {
     const bool hasToAsk = App::Get<LeaveGuards>().IsHeld() || App::Get<ApiClient>().HasToDeliver();
-    const double now = App::Current().Now();
-    if (!hasToAsk || (_closing.Running() && now - _askedAt >= DoubleClickSeconds)) return;
+    if (!hasToAsk || _closing.Running()) return;
     closes = false;
-    if (_closing.Running()) return;
-    _askedAt = now;
     _closing = Close();
   });
   Changed.Listen(this, Surround);

@@ -42,5 +42,4 @@ class GameSceneManager : public Manager {
   Ref<BaseSceneView> _overlaid;
   bool _loading = false;
   TaskSlot _closing;  // asks before the window closes
-  double _askedAt = 0;
 };

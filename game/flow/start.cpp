@@ -153,6 +153,7 @@ StartOptions ReadOptions(int count, char** arguments) {
     else
       throw std::invalid_argument("unknown option " + name + "; --help lists them");
   }
+  if (!options.Shot.empty() && options.Open.empty()) throw std::invalid_argument("--shot needs --open");
   return options;
 }
 

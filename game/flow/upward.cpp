@@ -1,8 +1,7 @@
 #include "game/core/upward.h"
-#include "game/core/handover.h"
 
 #include "game/battle/battle_screen.h"
-#include "game/core/choose.h"
+#include "game/core/handover.h"
 #include "game/core/scene_names.h"
 #include "game/flow/application_manager.h"
 #include "game/flow/broken_line.h"

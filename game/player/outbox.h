@@ -1,5 +1,5 @@
-// What the player has chosen and the server has yet to learn: the newest value of each kind. It lies on this device
-// until the server has answered, so neither a broken line nor the end of the program loses it.
+// Choices of the player that the server does not know yet: the newest value of each kind. It is stored on this device
+// until the server has answered, so it outlives a lost connection and the end of the program.
 #pragma once
 #include <limits>
 #include <string>
@@ -19,12 +19,12 @@ class Outbox : public FeatureManager {
   // Replaces an older value. It is sent after two quiet seconds, and again until the server has answered.
   void Put(Outgoing what, const Params& value);
   bool Holds(Outgoing what) const;
-  // Sends whatever waits, without a word, and goes on after a few seconds at the latest. Needs a session.
+  // Sends all waiting values without dialogs, and returns after a few seconds at the latest. Needs a session.
   Task<> Flush();
-  // Before a fight or a sale, for which the server must know the teams: sends those formed since the login. After a
-  // failure the player tries again or returns to the title.
+  // Sends the teams that were formed since the login. Call it before a fight or a sale, for which the server must know
+  // them. After a failure the player tries again or returns to the title.
   Task<> SendTeams();
-  // Drops whatever waits. False when there was nothing.
+  // Drops all waiting values. False when there was none.
   bool Forget();
 
   Task<> LoadUserData(Caller) override;

@@ -164,6 +164,26 @@ TEST_F(LeagueTest, WhoGivesUpLosesButNeverTheNameOfARank) {
   EXPECT_EQ(Record().LoseCount, 1);
 }
 
+// The question ends with the match, which goes on meanwhile.
+TEST_F(LeagueTest, AMatchIsNotClosedUnasked) {
+  EnterLeague();
+  MeetResident();
+  const App::Scope scope(There.Game);
+  const auto& scene = static_cast<InGameScene&>(*App::Get<GameSceneManager>().CurrentScene());
+  const auto closes = [] { return App::Get<Closing>().Attempt(); };
+  ASSERT_TRUE(There.Game.StepUntil([&] { return scene.State.Get() == BattleState::Play; }));
+  App::Current().Minimised().Raise(true);
+  EXPECT_FALSE(By.Sees("ConfirmPopup")) << "nobody has asked to give up";
+  EXPECT_FALSE(closes());
+  By.Wait("ConfirmPopup").Sleep(0.5f);
+  EXPECT_TRUE(closes()) << "a second attempt";
+  ASSERT_TRUE(There.Game.StepUntil([&] { return scene.State.Get() == BattleState::Conclusion; }, 600));
+  By.Sleep(0.5f);
+  EXPECT_FALSE(By.Sees("ConfirmPopup"));
+  EXPECT_TRUE(closes()) << "nothing can be lost any more";
+  By.Wait("LeagueResultView");
+}
+
 TEST_F(LeagueTest, TheHelpNamesThePointsOfADefeat) {
   const std::string help = ReadFile(ContentFolder() / "web/league/index.html").value_or("");
   std::smatch told;
@@ -194,9 +214,7 @@ TEST_F(LeagueTest, TheChoiceOfFightersIsNotLeftUnasked) {
   }
   const auto closes = [&] {
     const App::Scope scope(There.Game);
-    bool closes = true;
-    App::Get<Closing>().Raise(closes);
-    return closes;
+    return App::Get<Closing>().Attempt();
   };
   EXPECT_FALSE(closes());
   By.Tap("ConfirmPopup.closeButton");

@@ -3,6 +3,7 @@
 #include <sqlite3.h>
 
 #include "engine/base/files.h"
+#include "engine/scene/closing.h"
 #include "game/battle/show/in_game_scene.h"
 #include "game/core/collections.h"
 #include "game/core/server_timer.h"
@@ -269,6 +270,12 @@ TEST_F(MatchEnds, WhoIsLeftAloneWinsAndMayCloseTheGameAtOnce) {
   _lines[0].Cut();
   _two.Sleep(2);
   EXPECT_TRUE(Of(1).By.Sees("MessagePopup")) << "it is still being read";
+  {
+    const App::Scope scope(Of(1).Game);
+    bool closes = true;
+    App::Get<Closing>().Raise(closes);
+    EXPECT_TRUE(closes) << "nothing can be lost";
+  }
   _lines[1].Cut();
   _two.Sleep(150);
   EXPECT_EQ(Won(1), 1);
