@@ -154,17 +154,14 @@ Task<int> Outbox::Deliver(Outgoing what, Caller by) {
   const auto call = CallOf(what).From(by);
   const std::string name = NameOf(what);
   for (std::string value; !(value = unsent.Find(name)).empty();) {
-    // The answer to an earlier call may hold the old value, which would count again once this one is delivered.
-    if (by == Caller::Background && !client.IsIdle()) {
-      co_await Until([&client] { return client.IsIdle(); });
-      continue;
-    }
     const auto answer = co_await Send(call, Unpack(value));
     if (!answer && !answer.IsRefused) {
       if (by != Caller::Player) break;
       co_await AskToSendAgain(answer.Status);
       continue;
     }
+    // The answer to a call beside this one may still hold the old value.
+    if (by == Caller::Background) co_await Until([&client] { return client.IsIdle(); });
     if (unsent.Find(name) == value) unsent.Set(name, "");
     if (!answer) co_return answer.Status;
     UpdateUserData(*answer);
