@@ -8,6 +8,7 @@
 #include "engine/ui/button.h"
 #include "game/assets/sound_manager.h"
 #include "game/core/display_texts.h"
+#include "game/gui/popup_manager.h"
 #include "game/master/card_rows.h"
 
 namespace {
@@ -107,8 +108,10 @@ void TutorialView::Skip() {
   Done.Raise();
 }
 
+bool TutorialView::IsCovered() const { return IsInFight && App::Get<PopupManager>().IsPopupOpened(); }
+
 bool TutorialView::Press(KeyEvent::Kind key) {
-  if (IsInFight && _gesture != Gesture::None && key == KeyEvent::Back) return false;
+  if (IsCovered() || (IsInFight && _gesture != Gesture::None && key == KeyEvent::Back)) return false;
   auto* button = dynamic_cast<Button*>(_target.Get());
   const bool asks = button && _gesture != Gesture::None;
   if (!asks)
@@ -179,6 +182,7 @@ void TutorialView::PlaceWords() {
 // Moves the opening with its target.
 void TutorialView::Frame(float seconds) {
   _clock += seconds;
+  Motion.Alpha = IsCovered() ? 0 : 1;
   const Node* target = _target.Get();
   Rect hole{Box().W / 2, Box().H, 0, 0};
   if (target) {
