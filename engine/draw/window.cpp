@@ -81,6 +81,19 @@ RendererPtr OpenRenderer(Window::Kind kind, const std::string& title, int width,
   });
 }
 
+// The window manager shows the icon on the frame and in its lists of windows.
+void SetIcon(SDL_Window* window, const PictureSource& source) {
+  constexpr const char* address = "ui/window/icon";
+  const auto facts = source.Find(address);
+  if (!facts) return;
+  Canvas canvas(int(facts->Size.X), int(facts->Size.Y));
+  source.Draw(address, canvas, facts->Size);
+  SDL_Surface* icon = SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(canvas.Pixels()), canvas.Width(),
+                                                         canvas.Height(), 32, canvas.Pitch(), SDL_PIXELFORMAT_ARGB8888);
+  SDL_SetWindowIcon(window, icon);
+  SDL_FreeSurface(icon);
+}
+
 class SdlWindow : public Window {
  public:
   SdlWindow(Kind kind, const std::string& title, const PictureSource& source, int width, int height)
@@ -92,6 +105,7 @@ class SdlWindow : public Window {
     Size();
     _baker = std::make_unique<Baker>(source, &_atlas, _drawnScale = _scale);
     _painter = std::make_unique<SdlPainter>(_renderer.get(), _atlas, *_baker);
+    if (kind == Kind::Visible) SetIcon(_window, source);
   }
 
   Pictures& GetPictures() override { return *_baker; }

@@ -52,10 +52,17 @@ void TitleLogo(Pen& pen, Point size) {
   pen.Pop();
 }
 
+// The logo's first card.
+void WindowIcon(Pen& pen, Point size) {
+  pen.Push(size.X / 2, size.Y / 2);
+  DrawLogo(pen, "星", size.Y * 0.72f);
+  pen.Pop();
+}
+
 constexpr Sheet Sheets[] = {
     {"ui/button/start", {{360, 96}, 60}, StartButton}, {"ui/subtitle", {{400, 46}, 3}, Subtitle},
     {"title/scene", {{1334, 750}}, TitleScene},        {"title/attention", {{1334, 750}}, Attention},
-    {"title/logo", {{760, 260}, 8}, TitleLogo},
+    {"title/logo", {{760, 260}, 8}, TitleLogo},        {"ui/window/icon", {{128, 128}}, WindowIcon},
 };
 
 }  // namespace
