@@ -103,9 +103,11 @@ Task<> InGameScene::Initialize() {
     closes = false;
     _closing = Close();
   });
-  State.Listen(this, [this](BattleState) {
+  const auto endQuestion = [this] {
     if (_closing.Running() && !CanBeLost()) App::Get<PopupManager>().CloseAndDestroyAllPopup();
-  });
+  };
+  State.Listen(this, [endQuestion](BattleState) { endQuestion(); });
+  Paused.Listen(this, endQuestion);  // the opponent of an online match is lost
 }
 
 // False once the server is told how the fight has ended: when it is decided, and an online match after its end.
