@@ -1,6 +1,5 @@
 // Changes to the account: names, settings and credits.
 #include "game/core/constants.h"
-#include "game/core/display_texts.h"
 #include "game/core/server_timer.h"
 #include "game/master/consts.h"
 #include "game/master/reward_rows.h"

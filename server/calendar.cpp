@@ -3,7 +3,6 @@
 #include "engine/base/log.h"
 #include "game/character/training_manager.h"
 #include "game/core/collections.h"
-#include "game/master/consts.h"
 #include "game/pvp/league_rules.h"
 #include "server/circles.h"
 #include "server/credits.h"

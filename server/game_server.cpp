@@ -122,22 +122,16 @@ Mishap Mishap::From(std::string_view text) {
   for (const std::string& part : Split(text, ',')) {
     const std::size_t equals = std::min(part.find('='), part.size());
     const std::string name = part.substr(0, equals), value = part.substr(std::min(equals + 1, part.size()));
-    if (name == "code")
-      mishap.Code = std::atoi(value.c_str());
-    else if (name == "http")
-      mishap.Http = std::atoi(value.c_str());
-    else if (name == "body")
-      mishap.Body = value;
-    else if (name == "delay")
-      mishap.Delay = std::strtof(value.c_str(), nullptr);
-    else if (name == "lost")
-      mishap.Lost = true;
-    else if (name == "cut")
-      mishap.CutAfter = std::atoi(value.c_str());
-    else if (name == "times")
-      mishap.Times = std::atoi(value.c_str());
-    else
-      throw std::invalid_argument("there is no mishap " + name);
+    const bool isKnown = name == "lost"    ? (mishap.Lost = true)
+                         : name == "body"  ? (mishap.Body = value, true)
+                         : name == "code"  ? ReadNumber(value, mishap.Code)
+                         : name == "http"  ? ReadNumber(value, mishap.Http)
+                         : name == "delay" ? ReadNumber(value, mishap.Delay)
+                         : name == "cut"   ? ReadNumber(value, mishap.CutAfter)
+                         : name == "times" ? ReadNumber(value, mishap.Times)
+                                           : false;
+    if (!isKnown)
+      throw std::invalid_argument("what is " + part + "? A mishap has code, http, body, delay, lost, cut and times.");
   }
   return mishap;
 }
@@ -282,8 +276,8 @@ ServerReply GameServer::AnswerOpen(const std::string& name, const ServerRequest&
   // overwritten.
   constexpr std::size_t Places = 1000;
   const std::string place = "open/" + std::to_string(std::hash<std::string>()(call) % Places);
-  Account nobody;
-  CallContext context{*this, nobody, request.Form, Status::Success, request.From};
+  Account none;  // these calls need no login
+  CallContext context{*this, none, request.Form, Status::Success, request.From};
   return Once(context, place, call, [&] { return OpenEndpoints().at(name)(context); });
 }
 

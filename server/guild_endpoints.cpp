@@ -86,7 +86,7 @@ GuildDissolveResponse DissolveOwn(CallContext& context) {
 
 GuildLeaveResponse Leave(CallContext& context) {
   const auto guild = GuildOf(context.Server.World, context.Player);
-  // The leader can only dissolve the guild: nobody else could lead it.
+  // The leader cannot leave, because the office cannot be handed over: the guild has to be dissolved.
   if (!guild || guild->Find(context.Player.UserId)->IsLeader()) return context.Refuse(Status::NotMatchCondition);
   Exit(context.Server.World, *guild, context.Player.UserId);
   GuildLeaveResponse answer;

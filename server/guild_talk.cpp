@@ -12,7 +12,7 @@ using namespace std::chrono_literals;
 namespace {
 
 constexpr std::chrono::minutes Pause = 50min;  // the shortest time between two conversations
-constexpr int Silences = 35;                   // percent of the times at which nobody speaks
+constexpr int Silences = 35;                   // percent of the times at which all residents keep silent
 constexpr int WatchHour = 21;
 constexpr std::chrono::hours Memory = 14h;  // how far back new members find messages
 constexpr std::size_t MostPending = 4,

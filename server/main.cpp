@@ -8,6 +8,7 @@
 #include <semaphore>
 
 #include "engine/base/files.h"
+#include "engine/base/format.h"
 #include "server/local.h"
 #include "server/online/online_server.h"
 #include "server/online/udp_relay.h"
@@ -46,19 +47,24 @@ Wishes Read(int count, char** arguments) {
   for (int i = 1; i < count; i += 2) {
     const std::string option = arguments[i], value = i + 1 < count ? arguments[i + 1] : "";
     const std::size_t half = std::min(value.find(option == "--maintenance" ? '-' : ':'), value.size());
+    const auto number = [&] {
+      int read = 0;
+      if (!ReadNumber(value, read)) throw std::invalid_argument(option + " needs a number");
+      return read;
+    };
     const std::string first = value.substr(0, half), second = value.substr(std::min(half + 1, value.size()));
     if (option == "--world")
       wishes.World = value;
     else if (option == "--port")
-      wishes.Port = std::stoi(value);
+      wishes.Port = number();
     else if (option == "--name")
       wishes.Name = value;
     else if (option == "--parent")
-      wishes.Parent = std::stoi(value);
+      wishes.Parent = number();
     else if (option == "--step")
-      wishes.Step = std::stoi(value);
+      wishes.Step = number();
     else if (option == "--level")
-      wishes.Level = std::stoi(value);
+      wishes.Level = number();
     else if (option == "--maintenance")
       wishes.Maintenance = MaintenanceModel{.FromDate = first, .ToDate = second};
     else if (option == "--mishap")

@@ -58,7 +58,7 @@ UserResponse Start(CallContext& context) {
   return answer;
 }
 
-// The helper gets the reward even if somebody else has won in the meantime.
+// The helper gets the reward even if another member has won in the meantime.
 BattleResultModel End(CallContext& context) {
   World& world = context.Server.World;
   Account& player = context.Player;

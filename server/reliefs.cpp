@@ -66,7 +66,7 @@ std::shared_ptr<const Account> HelperFor(World& world, const Guild& guild, const
   return nullptr;
 }
 
-// Residents help at the planned times, even if nobody calls the server until later.
+// Residents help at the planned times, even if no call reaches the server until later.
 void HelpPlayers(World& world, Guild& guild) {
   for (Relief& relief : guild.Reliefs) {
     const auto caller = world.Read(Accounts, relief.UserCd);

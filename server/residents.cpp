@@ -85,7 +85,9 @@ std::vector<Card> TeamOf(int number, int strength) {
 
 // The resident's league records of this week.
 void PlayLeagues(Account& resident, int day) {
-  const int number = NumberOf(resident.UserId), wins = day % 1000 + Pick(number, Points, 300);
+  constexpr int FirstDay = 20000;  // in October 2024
+  const int number = NumberOf(resident.UserId);
+  const int wins = std::max(day - FirstDay, 0) * StrengthOf(number) / HighestLevel + Pick(number, Points, 20);
   const DateTime lastSeason = Now() - std::chrono::weeks(1);
   const auto record = [&](MiscEnums::LeagueType league) {
     const int score = LeagueScoreAt(resident, league, Now());

@@ -1,5 +1,5 @@
-// Simulated players, so that nobody plays alone. Their number and content/residents.json decide everything about them.
-// They have accounts, teams and scores as players do.
+// Simulated players, which fill the world around the real ones. Their number and content/residents.json decide
+// everything about them. They have accounts, teams and scores as players do.
 #pragma once
 #include "engine/base/date.h"
 #include "game/player/user_cache_model.h"

@@ -146,7 +146,7 @@ struct World::Inside {
   }
   // Keeps a copy for the case that the file is damaged later. If this fails, the copy before it stays.
   void CopyTo(const std::filesystem::path& copy) {
-    const std::filesystem::path next = copy.string() + ".new";
+    const std::filesystem::path next = copy.string() + HalfWritten;
     Delete(next);
     KeepPrivate(next);
     std::error_code error;

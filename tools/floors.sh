@@ -20,7 +20,7 @@ grep -rn --include='*.h' --include='*.cpp' '^#include "[egs]' engine game server
       split($0, part, /[:"]/)
       if (place(part[4]) >= place(part[1])) next
       print part[1] ":" part[2] " includes " part[4] ", which stands above it in README.md: move what it needs there" \
-        " further down, or let whoever calls it from above do that part."
+        " further down, or let the caller above do that part."
       failed = 1
     }
     END { exit failed }' README.md -

@@ -2,9 +2,8 @@
 
 #include <nlohmann/json.hpp>
 
-#include "engine/base/log.h"
-
 #include "engine/base/codec.h"
+#include "engine/base/log.h"
 
 // JSON is converted to and from MessagePack, so that records need only one codec.
 

@@ -73,7 +73,7 @@ class Signal {
   std::vector<Waiting*> _waiting;
 };
 
-// A value that notifies its listeners when it changes. Setting an equal value notifies nobody.
+// A value that notifies its listeners when it changes. Setting an equal value notifies no listener.
 template <class T>
 class Value {
  public:

@@ -13,30 +13,46 @@
 #include "engine/scene/app.h"
 
 namespace {
+
+using Values = std::map<std::string, std::string>;
+
 constexpr std::size_t MostCredentials = 4096;  // bytes that the credentials of one account may take
+
+// Nothing when the file is missing or damaged. A damaged file is kept: its data may be recoverable.
+std::optional<Values> Load(const std::filesystem::path& file) {
+  std::error_code error;
+  if (!std::filesystem::exists(file, error) && !error) return std::nullopt;
+  const auto content = ReadFile(file);
+  if (!content) {
+    throw std::runtime_error(Format("{0} cannot be read: {1}. What was played on this device is in there, and stays.",
+                                    file.string(), std::string(strerror(errno))));
+  }
+  auto values = FromMessagePack<Values>(*content);
+  if (values) return values;
+  const std::filesystem::path aside = NameAside(file);
+  std::filesystem::rename(file, aside);
+  Log::Error(
+      "The file {0} is damaged. It was set aside as {1}, and its copy of the last start is used if there is one.",
+      file.filename().string(), aside.filename().string());
+  return std::nullopt;
 }
+
+}  // namespace
 
 Store::Store(std::string file) {
   const std::filesystem::path& folder = App::Current().Options().Data;
   if (folder.empty()) return;
   _path = folder / file;
-  std::error_code error;
-  if (!std::filesystem::exists(_path, error) && !error) return;
-  const auto content = ReadFile(_path);
-  if (!content) {
-    throw std::runtime_error(Format("{0} cannot be read: {1}. What was played on this device is in there, and stays.",
-                                    _path.string(), std::string(strerror(errno))));
+  const std::filesystem::path copy = _path.string() + ".whole";
+  auto values = Load(_path);
+  if (values) {  // Save replaces the file and never changes it, so a link keeps its present content
+    std::error_code error;
+    std::filesystem::remove(copy, error);
+    std::filesystem::create_hard_link(_path, copy, error);
+  } else {
+    values = Load(copy);
   }
-  auto values = FromMessagePack<std::map<std::string, std::string>>(*content);
-  if (values) {
-    _values = std::move(*values);
-    return;
-  }
-  // The damaged file is kept: its data may be recoverable.
-  const std::filesystem::path aside = NameAside(_path);
-  std::filesystem::rename(_path, aside);
-  Log::Error("The file {0} is damaged. It was set aside as {1}, and the program starts anew.", file,
-             aside.filename().string());
+  if (values) _values = std::move(*values);
 }
 
 std::optional<std::string> Store::Find(const std::string& key) const {

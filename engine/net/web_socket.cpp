@@ -7,7 +7,6 @@
 #include <boost/beast/websocket.hpp>
 #include <thread>
 
-#include "engine/base/format.h"
 #include "engine/net/web_socket_line.h"
 #include "engine/scene/app.h"
 

@@ -96,9 +96,7 @@ void App::TakeInput() {
       Get<Keyboard>().Hear(event);
   }
   if (input.Minimised || input.Restored) Minimised().Raise(input.Minimised);
-  bool closes = input.Closed;
-  if (closes) Get<Closing>().Raise(closes);
-  if (closes) Quit();
+  if (input.Closed && Get<Closing>().Attempt()) Quit();
 }
 
 Signal<bool>& App::Minimised() {

@@ -53,7 +53,7 @@ class App {
     if constexpr (std::default_initializable<T>) {
       if (!service.Object) Current().Keep(service, std::make_shared<T>());
     }
-    assert(service.Object && "nobody provided this service");
+    assert(service.Object && "this service was never provided");
     return *static_cast<T*>(service.Object.get());
   }
   // Registers the object that Get<T> returns, for instance an implementation of an interface.

@@ -1,4 +1,5 @@
 #include "game/character/card_make.h"
+
 #include <algorithm>
 
 #include "game/master/consts.h"

@@ -8,7 +8,7 @@ struct CardSpec {
   int Ability1 = 1, Ability2 = 1, Ability3 = 0, SpecialAttack = 0, OverdriveAttack = 0;
 };
 UserCharacterModel CreateCharacter(const CardSpec& spec);
-// At the highest level, with all skills at their maximum.
+// Creates a card at its highest level, with all skills at their maximum.
 UserCharacterModel CreateByCatalog(const CharacterCardModel& card);
-// The card that another player shows; nothing when there is none.
+// The favourite card of another player; nothing without one.
 std::optional<UserCharacterModel> FavoriteCharacterOf(const UserCacheModel& player);

@@ -10,9 +10,9 @@
 struct CardQuestion {
   CharacterEnums::Modes Mode = CharacterEnums::Modes::Normal;
   std::function<CardMarks(const UserCharacterModel&)> Marks = {};  // asked for each icon that is shown
-  std::function<void(Node& below)> Footer = {};                    // puts something below the list
-  std::string Advised = {};               // the card that the tutorial points at, if it matters
-  std::function<void()> Rearranged = {};  // the player has changed the filter or the order
+  std::function<void(Node& below)> Footer = {};                    // adds nodes below the list
+  std::string Advised = {};                                        // the card that the tutorial points at; empty: any
+  std::function<void()> Rearranged = {};  // called when the player has changed the filter or the order
   Asker By = MakeAsker();
 };
 namespace SceneNames {
@@ -20,9 +20,9 @@ inline constexpr Screen<CardQuestion> CharacterList{"CharacterList"};
 }
 inline constexpr Key<std::string> ChosenCharacter{"CHARACTER_CHOSEN"};
 
-// The code of the card that the player taps. Nothing once the player has left the list, or another screen asks.
+// Returns the code of the card that the player taps. Nothing once the player has left the list, or another screen asks.
 inline Task<std::optional<std::string>> ChooseCard(CardQuestion question) {
-  const Asker asker = std::exchange(question.By, nullptr);  // the list must not keep it
-  if (*asker) RecordChanged();                              // the marks may have
+  const Asker asker = std::exchange(question.By, nullptr);  // the list must not keep the asker alive
+  if (*asker) RecordChanged();                              // updates the marks in the list
   return Choose(SceneNames::CharacterList(std::move(question)), ChosenCharacter, asker);
 }

@@ -15,8 +15,8 @@ struct CardToSee {
 
 struct CardToGrow {
   std::string Card = {};
-  std::vector<std::shared_ptr<UserCharacterModel>> Among = {};  // between which the player pages; none: all
-  bool Breaks = false;                                          // the sheets of its limit come first
+  std::vector<std::shared_ptr<UserCharacterModel>> Among = {};  // the cards that the player can page through; none: all
+  bool Breaks = false;                                          // opens the tab of the limit break
 };
 
 namespace SceneNames {

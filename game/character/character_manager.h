@@ -1,4 +1,4 @@
-// What the player asks of the server about cards. The cards themselves are part of the player's record.
+// The calls to the server that change cards. The cards themselves are part of the player's record.
 #pragma once
 #include "engine/base/signal.h"
 #include "game/character/user_skill_fortify_model.h"
@@ -8,7 +8,7 @@ class CharacterManager : public FeatureManager {
  public:
   Signal<const std::vector<std::string>&> OnCharacterDeleted;
 
-  // False or nothing after a failure, which the player has read by then.
+  // These return false or nothing after a failure, when the player has closed its dialog.
   Task<bool> ChangeFavoriteCharacterBy(std::string characterCd);
   Task<bool> ChangeCharacterProtected(std::string characterCd);
   Task<bool> LimitBreakPanelCompleted(std::string characterCd, int sheet);
@@ -17,8 +17,8 @@ class CharacterManager : public FeatureManager {
   Task<std::optional<UserSkillFortifyModel>> SkillFortifiedByItem(std::string characterCd, int itemId, int count);
   Task<bool> RequestCharacterSell(std::vector<std::string> characterCds);
 
-  Task<bool> LoadUserDataOnDemand();  // what the server knows by now
-  Task<> Refresh();                   // the same, without a dialog when it fails
+  Task<bool> LoadUserDataOnDemand();  // loads all cards anew
+  Task<> Refresh();                   // the same, without a dialog after a failure
   Task<> LoadUserData(Caller by) override;
 };
 

@@ -1,4 +1,4 @@
-// What a list of cards shows, and in which order.
+// The filter and the order of a list of cards.
 #pragma once
 #include <string_view>
 #include <vector>
@@ -23,19 +23,19 @@ enum class SortType : int {
   Spd = 11,
   ByIndex = 12  // of secret cards
 };
-// The same for whether the limit break, or the skills, are at their best.
+// All cards, only those whose limit break (or skills) is at its maximum, or only the others.
 enum class MaxFilterType : int { None = 0, Max = 1, NotMax = 2 };
 enum class WhereFilterType : int { All = 0, NotEvent = 1, Event = 2 };
 
 struct FilterSortContext {
   FilterType Type = FilterType::UserCharacterModel;
   std::vector<CharacterEnums::Rarity> Rarities;
-  std::vector<CharacterEnums::Race> Races;  // these are hidden; all of them only in the library
+  std::vector<CharacterEnums::Race> Races;  // hidden ones; all of them can be hidden only in the library
   std::vector<CharacterEnums::Attribute> Attributes;
   std::vector<CharacterEnums::Attitude> Attitudes;
   std::vector<int> SeriesIds, TagSkillIds;
-  bool IsTagSkillsAndCondition = false;             // every one of them, not any
-  std::vector<CharacterEnums::Parameter> Passives;  // what a secret card raises: any of them
+  bool IsTagSkillsAndCondition = false;             // a card needs all of TagSkillIds, not just one
+  std::vector<CharacterEnums::Parameter> Passives;  // secret cards that raise one of these
   bool IsLocked = false;
   bool DoYouHave = false;  // only the secret cards that the player has
   WhereFilterType Where = WhereFilterType::All;

@@ -6,17 +6,17 @@
 #include "game/character/players_cards.h"
 #include "game/master/player_rows.h"
 
-// The cards that meet all conditions. Cards that are equal in what they are sorted by go by their ids.
+// Return the cards that meet all conditions. Cards with equal values are sorted by their ids.
 UserCharacters UserFilterAndSort(const UserCharacters& cards, const FilterSortContext& context);
 std::vector<const CharacterCardModel*> FilterAndSortBy(const std::vector<const CharacterCardModel*>& cards,
                                                        const FilterSortContext& context);
 std::vector<const SecretCardModel*> FilterAndSortBy(std::vector<const SecretCardModel*> cards,
                                                     const std::set<int>& owned, const FilterSortContext& context);
-// By character, then card: the order in which lists begin.
+// Sorts by character, then by card: the order of a list before the player chooses another one.
 UserCharacters DefineNormalizedUserCharacters(UserCharacters cards);
 
-// The conditions in force. Every list of the same kind goes by them until the program ends; in the next run only the
-// direction is left.
+// The filter and order that all lists of this type share until the program ends. Only the direction is kept for the
+// next start.
 const FilterSortContext& CachedContext(FilterType type);
 void CacheContext(const FilterSortContext& context);
 

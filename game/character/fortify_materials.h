@@ -1,8 +1,9 @@
-// Which of the player's cards raise the skills of another one.
+// Selects cards of the player to raise the skills of another card.
 #pragma once
 #include "game/character/players_cards.h"
 
-// Of `cards`, all that would do; or those that fit best, without any that the player still needs.
+// Returns the cards that can raise the skills of `base`. With `isRecommended` only those that fit best, without cards
+// that the player still needs.
 UserCharacters FilterSkillFortifyCharacters(const UserCharacterModel& base, const UserCharacters& cards,
                                             bool isRecommended);
 bool CanIBadgeForSkillFortify(const UserCharacterModel& card, const UserCharacters& cards);

@@ -1,5 +1,5 @@
-// The player's cards, and what the player does with each of them. Each answer comes from the player's record as it is
-// now. Nothing is noted on the cards, so other players' cards have no use here.
+// The player's cards, and how the player uses them: as favourite, in teams, in training. The answers come from the
+// player's record, not from the cards, so for other players' cards they are false or None.
 #pragma once
 #include <memory>
 #include <vector>
@@ -12,12 +12,13 @@ const UserCharacters& PlayersCards();  // empty before they were loaded
 
 bool IsFavorite(const UserCharacterModel& card);
 bool IsTraining(const UserCharacterModel& card);
-CardUse UseOf(const UserCharacterModel& card);       // in the teams; else in training
-bool IsInDeck(const UserCharacterModel& card);       // of any team, as a member or linked
-bool CanExchange(const UserCharacterModel& card);    // into points
-bool CanBeMaterial(const UserCharacterModel& card);  // for the skills of another card
+CardUse UseOf(const UserCharacterModel& card);       // in a team, else in training
+bool IsInDeck(const UserCharacterModel& card);       // in any team, as a member or as a linked card
+bool CanExchange(const UserCharacterModel& card);    // can be turned into points
+bool CanBeMaterial(const UserCharacterModel& card);  // can be used up to raise the skills of another card
 
-// The card can break its limit, or there is another one of its kind to raise its skills with.
+// Whether the card can break its limit, or the player has another one of its kind to raise its skills.
 bool ShouldLimitBreakBadge(const UserCharacterModel& card);
-// Whether the card has the highest rarity of its appearance, and can take over wins from another one of these.
+// Whether the card has the highest rarity among the player's cards of its appearance, and can take over the limit-break
+// wins of one of them.
 bool CanOverrideLimitBreak(const UserCharacterModel& card);

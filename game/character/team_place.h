@@ -14,7 +14,7 @@ struct TeamPlace {
   std::array<Card, LinksOfSlot> Links{};
   bool operator==(const TeamPlace&) const = default;
 
-  // Of its member: what the linked cards pass on, and what it has with that.
+  // What the linked cards add to the member, and the member's values with that.
   CardStats LinkStats() const;
   CardStats DeckStats() const { return Member->ViewDeckStats() + LinkStats(); }
   int GetDeckTotalPower() const { return Member->TotalPowerOf(DeckStats()); }

@@ -1,4 +1,4 @@
-// What goes wrong when a card is sent to train.
+// The refusals of the training calls.
 #pragma once
 #include "game/core/errors.h"
 #include "game/core/status.h"

@@ -2,7 +2,7 @@
 
 #include "game/player/user_response.h"
 
-// With what it is paid.
+// The items that pay for it.
 struct ItemSet {
   RECORD((int, ItemId, "item_id"), (int, Count, "count"))
 };

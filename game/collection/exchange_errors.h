@@ -1,4 +1,4 @@
-// What goes wrong in an exchange shop.
+// The errors of the exchange shops' calls.
 #pragma once
 #include "game/core/errors.h"
 #include "game/core/status.h"

@@ -1,4 +1,4 @@
-// The exchange shops as the player finds them, and what is exchanged there.
+// The exchange shops for this player, and the calls to exchange products.
 #pragma once
 #include "engine/base/signal.h"
 #include "game/collection/exchange_rules.h"
@@ -9,15 +9,15 @@
 
 struct UserExchangeResultModel : UserResponse {
   RECORD_OF(UserResponse, (int, ExchangeShopId, "exchangeShopId"),
-            (Contents, PresentedContexts, "presentedContexts"))  // waits in the present box: there was no room
+            (Contents, PresentedContexts, "presentedContexts"))  // went to the present box because there was no room
 };
 
 class ExchangeManager : public FeatureManager {
  public:
   const std::vector<UserExchangeModel>& GetUserExchangeModels() const { return _exchanges; }
-  Value<bool> ShouldBadge;  // some shop has something free, or something to show
+  Value<bool> ShouldBadge;  // a shop has a product that is free or marked as new
 
-  Task<bool> LoadUserDataOnDemand();  // what the server knows by now
+  Task<bool> LoadUserDataOnDemand();  // loads the shops again
   Task<std::optional<UserExchangeResultModel>> Exchange(int shopId, int productId, std::int64_t units);
   Task<bool> AddCardFrame(ExchangeShopProductModel product);  // more room for cards
 
@@ -31,10 +31,10 @@ class ExchangeManager : public FeatureManager {
   std::vector<UserExchangeModel> _exchanges;
 };
 
-// What pays in a shop, and how much of it the player has.
+// The number of medals that the player can spend in this shop.
 std::int64_t MedalsOf(const UserExchangeModel& shop);
 
-// Why an exchange need not even be asked for.
+// The reason why the server would refuse an exchange.
 struct ExchangeRefusal {
   const char *Title, *Message;
 };

@@ -1,4 +1,4 @@
-// What a player may still take from the exchange shops. The server goes by the same rules.
+// The limits of the exchange shops. Client and server use the same functions.
 #pragma once
 #include "game/master/shop_rows.h"
 #include "game/player/user_exchange_model.h"
@@ -6,16 +6,16 @@
 const ExchangeShopProductModel& RowOf(const UserExchangeProductModel& product);
 
 int GetExchangedCount(const UserExchangeProductModel& product);
-int GetExchangeableCount(const UserExchangeProductModel& product);  // -1: as many as one can pay
+int GetExchangeableCount(const UserExchangeProductModel& product);  // -1: no limit besides the price
 bool ShouldBadge(const ExchangeShopProductModel& row);              // free, or marked by the shop
 bool CanYouExchange(const UserExchangeProductModel& product);
 bool IsCardFrameAddProduct(const ExchangeShopProductModel& row);
 
-// One more exchange. What was taken in an earlier term no longer counts.
+// Counts an exchange. Those of an earlier term no longer count.
 void Count(UserExchangeProductModel& product, std::int64_t units);
-// What can still be had comes first.
+// Moves products that are sold out to the end.
 void Sort(std::vector<UserExchangeProductModel>& products);
 
-std::string ResetNote(int shopId);  // when its limits begin anew
+std::string ResetNote(int shopId);  // when its limits are reset
 // The shops that get something new when a player rises to a rank of the leagues.
 std::vector<const ExchangeShopModel*> GetLiberatedMExchangeShopsBy(int rank, int previousRank);

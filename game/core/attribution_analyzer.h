@@ -1,11 +1,11 @@
-// Reports to the advertising partners what the players that they brought do.
+// Reports purchases and finished tutorials to the advertising partners.
 #pragma once
 #include <string>
 
 namespace AttributionAnalyzer {
 
 void TrackTutorialCompleteEvent();
-// Without an event or a currency: the common purchase, in yen.
+// An empty event is the usual purchase, an empty currency is yen.
 void TrackPurchaseEvent(const std::string& event, double amount, const std::string& transactionId,
                         const std::string& currency = "");
 

@@ -3,8 +3,8 @@
 #include "game/core/record_changes.h"
 
 namespace {
-// A second late: answers tell whole seconds, so those of the first one set the clock back to the very instant in which
-// something begins, and that does not count yet (IsWithinDuration).
+// One second late. Answers contain whole seconds, so an answer of the first second sets the clock back to the instant
+// at which something begins, and that instant does not count yet (IsWithinDuration).
 template <class Unit>
 int NumberOfNow() {
   const DateTime before = App::Get<ServerTimer>().GetServerTimeNow() - std::chrono::seconds(1);

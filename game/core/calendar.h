@@ -8,7 +8,7 @@
 class Calendar : public Manager {
  public:
   Calendar() { Reset(); }
-  std::chrono::local_days Today() const { return _today; }  // to which the player's data belong
+  std::chrono::local_days Today() const { return _today; }  // the day to which the player's data belong
   bool IsOver() const { return !App::Get<ServerTimer>().IsToday(DateTime(_today)); }
   int Hour() const;  // a number that rises at each full hour, when some limits begin anew
   void Note();       // call it when the player's record has arrived: notes its day

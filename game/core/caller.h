@@ -2,8 +2,11 @@
 #pragma once
 
 enum class Caller {
-  Player,      // reads of a failure
-  MustArrive,  // the player, with something won or written: a server in trouble is asked again
-  Game,        // by itself, in its turn; nothing is shown
-  Background   // the same beside the other calls, with a short timeout; it never signs in
+  Player,      // a failure opens a dialog
+  MustArrive,  // the same for something won or written: after a fault of the server, too, the player can try again
+  Game,        // the game by itself, in the queue of calls; nothing is shown
+  Background   // the same beside the queue, with a short timeout; it never logs in
 };
+
+// Whether the player waits for the answer. Only then does a failure open a dialog.
+constexpr bool IsByPlayer(Caller by) { return by == Caller::Player || by == Caller::MustArrive; }

@@ -1,4 +1,4 @@
-// What several features must agree on.
+// Constants that several features share.
 #pragma once
 #include <string_view>
 

@@ -19,15 +19,15 @@ struct Diff {
 template <class T>
 using LoadedList = std::optional<std::vector<std::shared_ptr<T>>>;  // absent until it was loaded once
 
-// Brings the held list up to date. Entries are the same when their keys are. What changed is written into the held
-// entry, so that everybody who knows it sees it; who needs the old values copies them first.
+// Brings the held list up to date. Entries with equal keys are the same. Changes are written into the held entry, so
+// all pointers to it stay valid. Copy the old values first if you need them.
 template <class T, class Key>
 void Merge(LoadedList<T>& held, const Diff<T>& news, Key key) {
   if (!held) {
     held = news.Updated;
     return;
   }
-  // Possibly thousands of each.
+  // A map, because both lists may have thousands of entries.
   std::unordered_map<std::decay_t<std::invoke_result_t<Key, const T&>>, const T*> changed;
   if (news.Updated) {
     for (const auto& entry : *news.Updated) changed.try_emplace(std::invoke(key, *entry), entry.get());

@@ -1,5 +1,4 @@
-// How values of the master data are called on the screens. A value that none of them knows has an empty name, unless
-// something else is said here.
+// The names of master data values on the screens. An unknown value has an empty name, unless the comment names another.
 #pragma once
 #include <string_view>
 

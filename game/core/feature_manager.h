@@ -8,8 +8,8 @@ struct UserResponse;
 
 class FeatureManager : public Manager {
  public:
-  // After each login by the player, and by the game itself when a new day begins. What the game cannot do without is
-  // asked for with SendNeeded.
+  // Called after each login, and by the game itself when a new day begins. Data without which the game cannot go on are
+  // requested with SendNeeded.
   virtual Task<> LoadUserData(Caller) { co_return; }
   // Updates the data from the answer to any call.
   virtual void Merge(const UserResponse&) {}

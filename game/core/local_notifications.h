@@ -1,5 +1,5 @@
-// Reminders that reach the player while the game is in the background: the credits are full, a training is over. Until
-// the window is minimised they are only reserved here.
+// Reminders for the time in which the game is in the background: the credits are full, a training is over. They are
+// collected here, and passed to the device when the window is minimised.
 #pragma once
 #include <map>
 #include <string>
@@ -21,7 +21,7 @@ class LocalNotificationManager : public Manager {
   void RegisterTrainingFinish(int trainingAreaId, std::string_view completeDate);
   void UnregisterTrainingFinish(int trainingAreaId) { _reserved.erase({TrainingFinish, trainingAreaId}); }
 
-  void RegisterAllToDevice();  // what is wanted and lies ahead
+  void RegisterAllToDevice();  // those that the player wants, if their time has not passed
   void UnregisterFromDevice();
   void Reset() override { _reserved.clear(); }
 

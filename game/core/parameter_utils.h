@@ -1,4 +1,4 @@
-// The growth of everything that has a level, and the master data's thousandths.
+// Growth curves for everything that has a level, and conversions of the master data's thousandths.
 #pragma once
 
 // On a power curve from `minValue` at level 1 to `maxValue` at `maxLevel`.

@@ -1,4 +1,4 @@
-// For those who build the game: frames a second, and memory. `./play --rate` shows it.
+// For developers: frames a second, and memory. `./play --rate` shows it.
 #pragma once
 #include <vector>
 

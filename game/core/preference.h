@@ -1,4 +1,4 @@
-// What a control remembers of the player's choice: `Preference<int>("sort", ForgetAtStart).Set(3)`.
+// The player's last choice in a control: `Preference<int>("sort", ForgetAtStart).Set(3)`.
 #pragma once
 #include <algorithm>
 #include <concepts>
@@ -42,7 +42,7 @@ class Preference {
   Remember _remember;
 };
 
-// A row of choices finds its last one again.
+// Selects the last choice again, and remembers new ones.
 inline void RestoreAndKeep(Choice& choice, Preference<int> where, int atFirst = 0) {
   choice.Index = std::clamp(where.Get(atFirst), 0, std::max(choice.Count() - 1, 0));
   choice.Index.Listen(&choice, [where = std::move(where)](int index) { where.Set(index); });

@@ -1,11 +1,11 @@
-// Where the player can be. A screen is one constant in a light header of its own, which says what it can be given:
+// The names of the screens. Each is one constant in a small header, which also declares what the screen can be given:
 //
 //   struct CardToGrow { std::string Card = {}; };
 //   namespace SceneNames { inline constexpr Screen<CardToGrow> CharacterStrength{"CharacterStrength"}; }
 //
 //   Go(SceneNames::CharacterStrength({.Card = code}));
 //
-// Everything has a default, for each screen can also be opened by its name alone.
+// All members have defaults, because each screen can also be opened by its name alone.
 #pragma once
 #include <any>
 #include <string_view>

@@ -1,5 +1,5 @@
-// Where the servers are and how the program signs. The settings come encrypted with the program, "environment.json",
-// and are opened with a key that lies beside them; nothing else starts before they are read.
+// The addresses of the servers, and the keys that sign requests. The program reads them first, from the encrypted file
+// "environment.json" and the key file beside it.
 #pragma once
 #include <filesystem>
 #include <stdexcept>
@@ -75,8 +75,7 @@ class UserBuildSettingConst {
   std::string GetMatchingServerUrl() const;
   std::string GetBattleShipMatchingServerUrl() const;
 
-  // From now on.
-  void UseReviewServer();
+  void UseReviewServer();  // until the program ends
   bool IsAppReviewVersion() const { return _review; }
 
   // False, and nothing changes, when a number is out of range.

@@ -9,7 +9,7 @@ class Stage {
   Node& Screens;
   Node& Header;  // header, footer and menus over every screen
   Node& Popups;
-  Node& Guide;  // the tutorial points at what lies below
+  Node& Guide;  // the tutorial, which points at parts of the layers below
   Node& Effects;
   Node& Loading;
   Node& Alerts;

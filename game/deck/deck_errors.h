@@ -1,4 +1,4 @@
-// What goes wrong when a team is saved.
+// The errors when a team is saved.
 #pragma once
 #include "game/core/errors.h"
 #include "game/core/status.h"

@@ -34,10 +34,10 @@ bool UserDeckModel::* FlagOf(MiscEnums::LeagueType league) {
 
 }  // namespace
 
-extern constexpr Letter TeamsLetter{{"deck", "update", DeckErrors}, [](const Params& value) {
-                                      if (const auto decks = ReadDecks(value.at(0).Value))
-                                        App::Get<DeckManager>().Restore(*decks);
-                                    }};
+extern constexpr OutboxEntry TeamsEntry{{"deck", "update", DeckErrors}, [](const Params& value) {
+                                          if (const auto decks = ReadDecks(value.at(0).Value))
+                                            App::Get<DeckManager>().Restore(*decks);
+                                        }};
 
 const std::vector<UserDeckPtr>& DeckManager::Decks() {
   std::vector<UserDeckPtr>& decks = User().Decks;

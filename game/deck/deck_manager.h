@@ -9,7 +9,7 @@ using UserDeckPtr = std::shared_ptr<UserDeckModel>;
 
 class DeckManager : public FeatureManager {
  public:
-  // As many as the player may have. Those that were never saved start with the leader of the first one.
+  // All teams that the player may have. One that was never saved has only the leader of the first team.
   const std::vector<UserDeckPtr>& Decks();
   UserDeckPtr GetDeck(int deckId);  // or null
   Lineup LineupOf(const UserDeckModel& deck) const;
@@ -17,10 +17,10 @@ class DeckManager : public FeatureManager {
 
   void ChangeLineup(int deckId, const Lineup& lineup);
   void ChangeName(int deckId, std::string name);
-  // One team serves a league.
+  // Makes this the team for the league, in place of the one before.
   void SetLeagueType(int deckId, MiscEnums::LeagueType league);
   int GetDeckIdForLeague(MiscEnums::LeagueType league);    // the first team, when none was chosen
-  void Restore(const std::vector<UserDeckModel>& chosen);  // what the server has yet to learn
+  void Restore(const std::vector<UserDeckModel>& chosen);  // teams that the server does not know yet
 
   Task<> LoadUserData(Caller by) override;
 

@@ -1,5 +1,5 @@
-// Teams on their way to the server: one text that holds them all by their ids. A card or a link that is missing is
-// null.
+// Converts the teams to and from the form in which they are sent: one text with all of them by their ids. An empty
+// place is null.
 #pragma once
 #include "game/player/user_deck_model.h"
 

@@ -9,20 +9,20 @@
 inline constexpr std::size_t DeckMaxSlots = 5;
 inline constexpr std::size_t FightersOfSide = 3;  // in a match one for each round; the others of a team may support
 
-// It points to the player's cards, which go when they are sold or used up: hold it only as long as nothing else can
-// happen, and keep codes meanwhile.
+// A team. It points to the player's cards, which are deleted when they are sold or used up: do not keep it while a task
+// waits. Keep the cards' codes instead.
 struct Lineup {
   using Card = TeamPlace::Card;
   using Place = TeamPlace;
   std::array<Place, DeckMaxSlots> Places;  // the first one leads
 
-  Place* PlaceOf(Card card);   // where it stands itself; or null
-  Place* LinkedTo(Card card);  // where it is linked; or null
-  Place At(Card card) const;   // as it stands here; by itself when it does not
+  Place* PlaceOf(Card card);   // the place where the card is a member; or null
+  Place* LinkedTo(Card card);  // the place to which the card is linked; or null
+  Place At(Card card) const;   // the member's place with its links; a card outside the team has none
   std::vector<Place> At(const std::vector<std::shared_ptr<UserCharacterModel>>& cards) const;
   int Count() const;          // members
   bool Has(Card card) const;  // as a member or linked
-  void Remove(Card card);     // with what is linked to it
+  void Remove(Card card);     // and the cards that are linked to it
   bool operator==(const Lineup&) const = default;
 };
 
@@ -36,16 +36,16 @@ bool CanJoin(const Lineup& team, Lineup::Card card, Lineup::Card instead = nullp
 // What is wrong with a team: a status of the deck errors, or 0.
 int FaultOf(const Lineup& team, int unlockedLinks);
 
-// What a choice would make of a team.
+// The effect of a choice on a team.
 struct LineupChange {
   enum { Free, AsksFirst, Refused } Kind = Free;
   std::string Title = {}, Text = {};  // the question, or the reason; a full team needs none
   Lineup After = {};
 };
-// Null takes the member or the link out.
+// With null as card the place or the link becomes free.
 LineupChange PlanMember(const Lineup& team, std::size_t place, Lineup::Card card);
 LineupChange PlanLink(const Lineup& team, std::size_t place, std::size_t link, Lineup::Card card);
-// Choosing all five anew: a tap takes a card in or out. Links are given up.
+// While all five members are chosen anew, a tap adds or removes a card. Links are removed.
 LineupChange PlanToggle(const Lineup& team, Lineup::Card card);
 
 // The card that is linked at this place, by its code; empty while it is free.

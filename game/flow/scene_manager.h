@@ -41,5 +41,5 @@ class GameSceneManager : public Manager {
   std::vector<Screen> _stack;  // the front screen is the last
   Ref<BaseSceneView> _overlaid;
   bool _loading = false;
-  TaskSlot _closing;
+  TaskSlot _closing;  // asks before the window closes
 };

@@ -153,6 +153,7 @@ StartOptions ReadOptions(int count, char** arguments) {
     else
       throw std::invalid_argument("unknown option " + name + "; --help lists them");
   }
+  if (!options.Shot.empty() && options.Open.empty()) throw std::invalid_argument("--shot needs --open");
   return options;
 }
 
@@ -192,7 +193,9 @@ int Play(StartOptions options) {
     return 1;
   }
   if (!options.Shot.empty()) {
-    Player(app).Sleep(2.5f);  // opening animations have ended
+    Player player(app);
+    if (!options.Settings.empty()) player.Haste = 1;  // the server is another process and needs real time
+    player.Sleep(2.5f);                               // opening animations have ended
     Shoot(app, options.Shot);
     return 0;
   }

@@ -1,8 +1,7 @@
 #include "game/core/upward.h"
-#include "game/core/handover.h"
 
 #include "game/battle/battle_screen.h"
-#include "game/core/choose.h"
+#include "game/core/handover.h"
 #include "game/core/scene_names.h"
 #include "game/flow/application_manager.h"
 #include "game/flow/broken_line.h"
@@ -110,7 +109,7 @@ Task<bool> AskRetry() { return App::Get<BrokenLine>().Ask(); }
 
 Task<bool> AskToLose() {
   return Answered(
-      Ask("確認", "結果がまだサーバーに届いていません。\nここでやめると、なかったことになります。", "やめる", "戻る"));
+      Ask("確認", "まだサーバーに届いていない内容があります。\nここでやめると、失われます。", "やめる", "戻る"));
 }
 
 Task<bool> AskForNewStart() {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <atomic>
+#include <cassert>
 #include <thread>
 
 #include "engine/base/files.h"
@@ -144,7 +145,9 @@ void MasterData::Save() const {
   members[75] = {"versions", &own};
   for (const MasterTable& table : MasterTables()) {
     const auto found = _set.find(table.Name);
-    members[table.PlaceInSet] = {table.Name, found == _set.end() ? &none : &found->second};
+    const auto member = std::pair(table.Name, found == _set.end() ? &none : &found->second);
+    const bool isFree = members.emplace(table.PlaceInSet, member).second;
+    assert(isFree && "two tables have the same PlaceInSet");
   }
   wire::MessagePackWriter set;
   set.Map(members.size());

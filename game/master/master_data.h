@@ -23,7 +23,7 @@ class TableStore {
 
 struct MasterTable {
   const char* Name;  // also the name of its file on the server
-  int PlaceInSet;    // position in the file with all tables, from 1
+  int PlaceInSet;    // position in the file with all tables; no other table has it
   TableStore& (*Store)();
   // Converts readable rows (JSON) into the form that is sent. Nothing when the text is damaged.
   std::optional<std::string> (*FromText)(std::string_view json);

@@ -103,7 +103,8 @@ Task<bool> ApiClient::Reaches() {
 }
 
 Task<Reply> ApiClient::Exchange(CallFacts call, Params params) {
-  // Over a dead line it would keep the player's own calls waiting, and lose news that is told only once.
+  // Over a dead connection this call would hold up the player's own calls, and lose news that the server sends only
+  // once.
   if (call.By == Caller::Game && !co_await Reaches()) co_return Reply();
   QueuePlace queued(*this, call);
   co_await Until([&queued] { return queued.HasCome(); });
@@ -122,8 +123,8 @@ Task<Reply> ApiClient::Exchange(CallFacts call, Params params) {
 Task<Reply> ApiClient::Settle(Caller caller, std::function<Task<Reply>()> send) {
   for (Outcome before = Outcome::Answered;;) {
     Reply reply = co_await send();
-    // At the title what waits behind this one would be lost, too, as a fight that was won. A login that is refused says
-    // so itself.
+    // The title would drop the calls that wait behind this one, such as the report of a won fight. So this call goes by
+    // their rules, unless its signature was refused: then the login tells the player.
     const bool isForAll = caller == Caller::Player && _mustArrive > 0 && reply.What != Outcome::Refused;
     const Caller by = isForAll ? Caller::MustArrive : caller;
     Next next = After(reply.What, by, reply.What == before);

@@ -19,8 +19,8 @@ class ApiClient : public Manager {
     if constexpr (std::derived_from<R, UserResponse>) {
       if (answer.Data && !call.Is(NoMerge)) UpdateUserData(*answer.Data);
     }
-    const bool isTold = !call.Is(Quiet) && (call.By == Caller::Player || call.By == Caller::MustArrive);
-    if (reply.Status != Status::Success && isTold) co_await ShowError(reply.Status, call.Errors);
+    const bool isFailure = reply.Status != Status::Success;
+    if (isFailure && IsByPlayer(call.By) && !call.Is(Quiet)) co_await ShowError(reply.Status, call.Errors);
     co_return answer;
   }
   // Sends a request, and repeats it as the table in outcome.cpp says, with dialogs for the player. Does not return when
@@ -30,6 +30,7 @@ class ApiClient : public Manager {
   Task<bool> ReadySession(Caller by);
   // Whether the server can be reached. Shows nothing, and sets the clock by the answer.
   Task<bool> Reaches();
+  bool IsIdle() const { return _line.empty(); }          // no call is on its way, except in the background
   bool HasToDeliver() const { return _mustArrive > 0; }  // something won or written that is lost when the program ends
   // Drops the queued requests and ends the tasks that wait for them.
   void ClearAllRequest();
@@ -54,7 +55,7 @@ Task<Answer<R>> Send(Call<R> call, Params params = {}) {
 template <class R>
 Task<R> SendNeeded(Call<R> call, Params params = {}) {
   Answer<R> answer = co_await Send(call.With(Quiet), std::move(params));
-  if (!answer && call.By != Caller::Game) {
+  if (!answer && IsByPlayer(call.By)) {
     co_await ShowError(answer.Status == Status::Success ? Status::ServerError : answer.Status, call.Errors);
     ReturnToTitle();
   }

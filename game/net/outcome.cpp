@@ -69,7 +69,7 @@ Next After(Outcome what, Caller by, bool isRepeated) {
   const bool isDoubtful =
       what == Refused || (what == Dismissed && by != Caller::Background) || (what == Lost && by == Caller::Game);
   if (isDoubtful && !isRepeated) return Next::Look;
-  if (by == Caller::Game || by == Caller::Background) return Next::Return;
+  if (!IsByPlayer(by)) return Next::Return;
   const Row& row = *FindBy(Table, &Row::What, what);
   return by == Caller::MustArrive ? row.MustArrive : row.Player;
 }

@@ -1,10 +1,10 @@
-// The banners of the home screen. Some of them go once the player has used their offer a number of times.
+// The banners of the home screen. Some disappear when the player has used their offer a number of times.
 #pragma once
 #include "game/core/feature_manager.h"
 #include "game/enums/transition_enums.h"
 #include "game/net/base_data_model.h"
 
-// How often one thing behind a banner may still be had: a button of a gacha, a product of an exchange. -1: always.
+// How often the player can still use a single offer of a banner, such as a product of an exchange shop. -1: no limit.
 struct TargetAllowableSet {
   RECORD((int, AllowableCount, "allowableCount"), (int, TargetId, "target_id"))
 };
@@ -28,7 +28,7 @@ class BannerManager : public FeatureManager {
   void UpdateBannerStatusPerPurchase();
   void UpdateBannerStatusPer(TransitionEnums::TransitionTo transition, int targetId);
 
-  Task<> LoadUserData(Caller by) override;  // without them the game goes on
+  Task<> LoadUserData(Caller by) override;  // the game starts without them after a failure
   void Reset() override { _banners.clear(); }
 
  private:

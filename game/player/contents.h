@@ -1,4 +1,5 @@
-// What every reward and every price consists of: so many of something. Here it gets its name, its text and its picture.
+// A content is an amount of something: every reward and every price consists of contents. Here are their names and
+// texts.
 #pragma once
 #include <string>
 #include <vector>
@@ -20,13 +21,13 @@ ContentContextModel ContentOf(const Row& row) {
   return {.ContentType = row.ContentType, .ContentId = row.ContentId, .Amount = row.ContentAmount};
 }
 
-// What the player reads. A content that the master data do not know has the name of its kind.
+// The texts for a content. One that the master data lack has the name of its kind.
 std::string DefineNameFrom(ContentType type, int contentId);
-std::string DefineShortNameFrom(ContentType type, int contentId);  // of a card only the character's name
+std::string DefineShortNameFrom(ContentType type, int contentId);  // for a card only the character's name
 std::string DefineDescriptionFrom(ContentType type, int contentId);
-std::string DefineSecondLineFrom(ContentType type, int contentId);  // says what its short name leaves open
+std::string DefineSecondLineFrom(ContentType type, int contentId);  // what the short name leaves out
 
-// How many of it the player has: items, gold and gems, cards, titles, room for cards.
+// The number that the player has of any content: items, gold, gems, cards, titles, room for cards.
 std::int64_t Owned(const ContentContextModel& content);
 std::int64_t Owned(int itemId);
 
@@ -36,5 +37,5 @@ const CharacterCardModel* CardOf(ContentType type, int contentId);  // null for 
 // Gold and gems go to the player at once; other rewards of missions go through the present box.
 bool IsPaidAtOnce(const ContentContextModel& content);
 
-// One entry for each kind of content, amounts added up, in the order in which they first stand.
+// Adds up the amounts of equal contents. They keep the order of their first entries.
 Contents SumUp(const Contents& contents);

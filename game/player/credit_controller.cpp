@@ -4,7 +4,6 @@
 #include "game/assets/sound_manager.h"
 #include "game/core/display_texts.h"
 #include "game/core/local_notifications.h"
-#include "game/core/server_timer.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
 #include "game/gui/rewarded_ad_popup.h"
@@ -42,7 +41,7 @@ void CreditController::Take(const UserCredit& credit) {
 
 void CreditController::Step() {
   const auto hasPassed = [](const std::string& date) { return !date.empty() && IsWithinDuration(date, ""); };
-  // First what was in use: after a computer's sleep it is the last one to come back.
+  // The credit in use comes first: after the computer has slept, it is the last one to recover.
   if (hasPassed(_model.ReleaseDate)) _model.OnEndCreditUse();
   if (hasPassed(_model.RecoveryDate)) return _model.OnEndRecovered();
   if (!_model.RecoveryDate.empty() && _model.RemainSec() < 1 && _model.Used > 0) _model.OnEndRecovered();

@@ -1,4 +1,4 @@
-// The player's credits as time goes by: the one live copy, moved on once a second.
+// The player's credits at this moment. They are updated once a second, as credits recover with time.
 #pragma once
 #include "engine/base/signal.h"
 #include "engine/scene/app.h"
@@ -8,14 +8,16 @@ class CreditController : public Manager {
  public:
   CreditController();
   const UserCredit& GetCurrentUserCredit() const { return _model; }
-  Signal<> Changed;  // once a second, and with every answer that tells of credits
+  Signal<> Changed;  // raised once a second, and for every answer with credits
 
   // Whether a battle may start. A quest also takes one credit for as long as it lasts.
   bool CanYouPlayBattleBy(int count, bool isQuest, bool isContinue = false) const;
-  // What a quest takes that begins now: credits of its own, and one that burns for a while unless one does already.
+  // The credits that a quest takes if it starts now: its own, and one that stays in use for a while, unless one is in
+  // use.
   int CreditsToStart(int ownCredits) const;
 
-  // The four ways to get credits back. Each tells the player how it went; true when there is a credit more.
+  // The four ways to recover credits. Each shows the result to the player, and returns true when a credit was
+  // recovered.
   Task<bool> RecoverCreditByGem();
   Task<bool> RecoverCreditAllByGemUse();
   Task<bool> RecoverCreditByCmWatch();

@@ -1,4 +1,4 @@
-// What goes wrong when the home screen is furnished.
+// The errors of the calls that change the home screen.
 #pragma once
 #include "game/core/errors.h"
 #include "game/core/status.h"

@@ -1,4 +1,4 @@
-// What the player owns for the home screen, and what of it is chosen.
+// The player's items for the home screen, and the chosen ones.
 #pragma once
 #include "game/core/diff.h"
 #include "game/core/feature_manager.h"
@@ -14,11 +14,12 @@ class CustomizeManager : public FeatureManager {
   bool HasCustomizeItem(int itemId) const;
   // The costumes of a character that the player owns, the first one first.
   std::vector<const CustomizeItemModel*> CostumesOf(int characterId) const;
-  // What the player has not seen yet in the list of this type. New costumes of others than the navigator stand in the
-  // list of navigators.
+  // The items that are marked as new in the list of this type. New costumes of characters other than the navigator are
+  // in the list of navigators.
   std::vector<int> NewItems(MiscEnums::CustomizeType type) const;
 
-  // Chooses an item, or a character in the first of the owned costumes. False when the server refuses: then all stays.
+  // Chooses an item, or a character in the first of the owned costumes. False when the server refuses it: then nothing
+  // changes.
   Task<bool> RequestUpdateUserCustomize(MiscEnums::CustomizeType type, int id);
   Task<> RequestReadNewItems(std::vector<int> itemIds);
 

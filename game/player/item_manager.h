@@ -1,5 +1,4 @@
-// The items that the player holds. Gold, gems and the coins that friends bring have item ids too, but lie in the
-// player's own record.
+// The player's items. Gold, gems and friend coins have item ids, too, but are members of UserInfoModel.
 #pragma once
 #include <cstdint>
 #include <optional>
@@ -14,12 +13,12 @@ class ItemManager : public FeatureManager {
  public:
   using Items = std::vector<std::shared_ptr<UserItemModel>>;
   Items GetQuestItems() const;                                 // those that can be taken into a quest
-  Items GetCreditItems() const;                                // those that bring credits back; for a list of them
+  Items GetCreditItems() const;                                // those that recover credits
   std::shared_ptr<UserItemModel> GetItemBy(int itemId) const;  // or null
 
   Task<> LoadUserData(Caller by) override;
 };
 
 std::string FormatDescription(const ItemModel& item);
-// How many the player's own record holds of it; nothing for what lies among the items.
+// The amount of gold, gems or friend coins. Nothing for other items.
 std::optional<std::int64_t> InPurse(const UserInfoModel& info, int itemId);

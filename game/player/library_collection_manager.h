@@ -1,4 +1,4 @@
-// The player's collection, and what it adds to the game.
+// The player's collection, and its bonuses.
 #pragma once
 #include "engine/base/signal.h"
 #include "game/card/card_values.h"
@@ -10,19 +10,19 @@ class LibraryCollectionManager : public FeatureManager {
   LibraryCollectionManager();
 
   UserLibraryModel Library;
-  Value<bool> ShouldBadge;  // something in it has not been seen yet
+  Value<bool> ShouldBadge;  // it has entries that the player has not seen
 
-  // What the collection adds to every card of the player. The cards share the object, which follows the collection.
+  // The bonus for every card of the player. All cards share this object, which changes with the collection.
   std::shared_ptr<const SecretBonus> SecretCardBonus() const { return _secret; }
 
-  Task<bool> LoadUserDataOnDemand();  // what the server knows by now
-  // The player has seen a part of it. Its marks stay until the collection is opened again.
+  Task<bool> LoadUserDataOnDemand();  // loads the collection again
+  // Call it when the player has seen a part of the collection. Its marks stay until the collection is opened again.
   Task<bool> ReadUnread(LibraryEnums::Type type);
   Task<bool> UpdateAchievementId(int achievementId);  // the title that the player wears
-  // What a battle has added, until the server tells of the whole collection.
+  // Adds the new entries of a battle, until the server sends the whole collection.
   void OnBattleEnd(const std::vector<int>& addedTagSkillIds, int secretCardId, int questEpisodeId);
 
-  Task<> TellNewTitles();  // those earned since it was last asked
+  Task<> TellNewTitles();  // shows the titles that the player has earned since the last call
 
   Task<> LoadUserData(Caller by) override;
   void Merge(const UserResponse& news) override;

@@ -1,4 +1,4 @@
-// What a collection is worth. The server goes by the same rules.
+// The bonuses of a collection. Client and server use the same functions.
 #pragma once
 #include <set>
 
@@ -6,13 +6,13 @@
 #include "game/enums/character_enums.h"
 #include "game/player/user_library_model.h"
 
-// How much more of something a player gets, in hundredths of a per cent: 150 is 1.5 %.
+// The bonus in hundredths of a per cent: 150 is 1.5 %.
 int DefineLibraryBonusValueBy(const UserLibraryModel& library, LibraryEnums::BonusType bonus);
 float BonusRate(const UserLibraryModel& library, LibraryEnums::BonusType bonus);  // 1.015
-// Per cent that a credit comes back sooner.
+// The per cent by which the recovery time of a credit is shorter.
 int CreditDecreaseRate(const UserLibraryModel& library);
 
-// What secret cards add to every card of their owner.
+// The values that secret cards add to every card of their owner.
 SecretBonus SecretBonusOf(const std::vector<UserLibrarySecretCard>& cards);
 CharacterEnums::Rarity RarityOf(const SecretCardModel& card);
 std::string GetPassiveDescription(const SecretCardModel& card);  // 体力が+50上昇
@@ -21,6 +21,6 @@ std::string GetPassiveDescription(const SecretCardModel& card);  // 体力が+50
 std::set<int> DefineUserOwnedUniqueSeriesIds(const UserLibraryModel& library);
 std::set<int> DefineUserOwnedUniqueTagSkillIds(const UserLibraryModel& library);
 
-// What is marked as new in a part of the collection.
+// The entries that are marked as new in a part of the collection.
 std::vector<int> UnreadIds(const UserLibraryModel& library, LibraryEnums::Type type);
 bool HasUnread(const UserLibraryModel& library, LibraryEnums::Type type);

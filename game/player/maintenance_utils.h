@@ -1,7 +1,7 @@
-// Features that are closed by themselves while the rest of the game goes on.
+// Single features that are closed for maintenance while the rest of the game is open.
 #pragma once
 
 enum class PartialMaintenanceType : int { None = 0, Battle = 1, Quest = 2, Gacha = 3, Shop = 4 };
 
-// True when the feature may be used. Else the player reads why not.
+// True when the feature is open. Otherwise a dialog tells the player why not.
 bool CheckMaintenanceIfNeeded(PartialMaintenanceType type);

@@ -7,5 +7,5 @@
 // False when the server has not stored the tutorial's step. A name that was entered before is not asked for again.
 Task<bool> Introduce();
 
-// How a player is called, also before that.
+// The name to show for a player who may not have entered one yet.
 std::string ShownName(const std::string& name);

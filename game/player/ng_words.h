@@ -1,4 +1,4 @@
-// Words that are forbidden in texts and names, and texts that are no names.
+// Tests for forbidden words and for valid names.
 #pragma once
 #include <algorithm>
 #include <string_view>
@@ -11,5 +11,5 @@ inline bool IsNgWord(std::string_view text) {
   return std::ranges::any_of(NgWordMasters, [&](const NgWordModel& row) { return text.find(row.Word) != text.npos; });
 }
 
-// One line with something to see on it, and nothing that turns the texts round it.
+// One line with a visible character, and without characters that change the writing direction.
 inline bool IsName(std::string_view text) { return !IsBlank(text) && std::ranges::none_of(LettersOf(text), IsHidden); }

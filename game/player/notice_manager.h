@@ -1,4 +1,4 @@
-// What waits for the player: the numbers on the badges of the home screen.
+// The numbers on the badges of the home screen.
 #pragma once
 #include "engine/base/signal.h"
 #include "game/core/feature_manager.h"
@@ -8,8 +8,8 @@ struct UserNoticesModel;
 class NoticeManager : public FeatureManager {
  public:
   Value<int> Presents, Missions, Gachas, Shops, Friends, News;
-  std::vector<int> NewShops;  // the products behind their number
-  Task<> ReadNews();          // the player looks at them
+  std::vector<int> NewShops;  // the products that `Shops` counts
+  Task<> ReadNews();          // call it when the player opens the news
   void Take(const UserNoticesModel& notices);
   void Merge(const UserResponse& news) override;
   void Reset() override;

@@ -17,14 +17,14 @@
 #include "game/player/user_response.h"
 
 // In the order of Outgoing, each beside the manager that puts its value here.
-LIST_OF(const Letter, Letters, TeamsLetter, SettingsLetter, AutoApprovalLetter);
+LIST_OF(const OutboxEntry, Entries, TeamsEntry, SettingsEntry, AutoApprovalEntry);
 
 namespace {
 
 constexpr float QuietSeconds = 2, SecondsUntilNextTry = 15, MostSecondsToFlush = 5;
 
 constexpr Outgoing Kinds[] = {Outgoing::Teams, Outgoing::Settings, Outgoing::AutoApproval};
-Call<UserResponse> CallOf(Outgoing what) { return Letters[int(what)].get().Save.With(NoMerge | Quiet); }
+Call<UserResponse> CallOf(Outgoing what) { return Entries[int(what)].get().Save.With(NoMerge | Quiet); }
 
 std::string Pack(const Params& value) {
   std::vector<std::string> fields;
@@ -87,14 +87,18 @@ bool Outbox::Forget() {
   return isAnyHeld;
 }
 
-// The login goes on without what did not get through before it. That is still newer than what was loaded.
+// The login goes on without what did not get through before it.
 Task<> Outbox::LoadUserData(Caller) {
-  for (const Outgoing what : Kinds) {
-    if (IsHeld(what)) Letters[int(what)].get().Restore(Unpack(App::Get<Unsent>().Find(NameOf(what))));
-  }
   _next = App::Current().Now();
   if (!_loop.Running()) _loop = KeepSending();
   co_return;
+}
+
+// Called after the other managers have taken the answer over. What waits here is newer than any answer.
+void Outbox::Merge(const UserResponse&) {
+  for (const Outgoing what : Kinds) {
+    if (IsHeld(what)) Entries[int(what)].get().Restore(Unpack(App::Get<Unsent>().Find(NameOf(what))));
+  }
 }
 
 void Outbox::Reset() {
@@ -146,6 +150,7 @@ Task<int> Outbox::Deliver(Outgoing what, Caller by) {
   while (_sending > 0) co_await Until([this] { return _sending == 0; });
   const Counted sending(_sending);
   auto& unsent = App::Get<Unsent>();
+  auto& client = App::Get<ApiClient>();
   const auto call = CallOf(what).From(by);
   const std::string name = NameOf(what);
   for (std::string value; !(value = unsent.Find(name)).empty();) {
@@ -155,6 +160,8 @@ Task<int> Outbox::Deliver(Outgoing what, Caller by) {
       co_await AskToSendAgain(answer.Status);
       continue;
     }
+    // The answer to a call beside this one may still hold the old value.
+    if (by == Caller::Background) co_await Until([&client] { return client.IsIdle(); });
     if (unsent.Find(name) == value) unsent.Set(name, "");
     if (!answer) co_return answer.Status;
     UpdateUserData(*answer);

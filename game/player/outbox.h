@@ -1,5 +1,5 @@
-// What the player has chosen and the server has yet to learn: the newest value of each kind. It lies on this device
-// until the server has answered, so neither a broken line nor the end of the program loses it.
+// Choices of the player that the server does not know yet: the newest value of each kind. It is stored on this device
+// until the server has answered, so it outlives a lost connection and the end of the program.
 #pragma once
 #include <limits>
 #include <string>
@@ -7,28 +7,28 @@
 #include "game/core/feature_manager.h"
 #include "game/net/call.h"
 
-enum class Outgoing { Teams, Settings, AutoApproval };  // each has its letter in the list of outbox.cpp
+enum class Outgoing { Teams, Settings, AutoApproval };  // each has its entry in the list of outbox.cpp
 
-struct Letter {
+struct OutboxEntry {
   Call<UserResponse> Save;
-  void (*Restore)(const Params& value);  // puts it back into the player's record after a restart
+  void (*Restore)(const Params& value);  // writes it into the player's record
 };
 
 class Outbox : public FeatureManager {
  public:
   // Replaces an older value. It is sent after two quiet seconds, and again until the server has answered.
   void Put(Outgoing what, const Params& value);
-  // While this is true the value here is newer than any answer.
   bool Holds(Outgoing what) const;
-  // Sends whatever waits, without a word, and goes on after a few seconds at the latest. Needs a session.
+  // Sends all waiting values without dialogs, and returns after a few seconds at the latest. Needs a session.
   Task<> Flush();
-  // Before a fight or a sale, for which the server must know the teams: sends those formed since the login. After a
-  // failure the player tries again or returns to the title.
+  // Sends the teams that were formed since the login. Call it before a fight or a sale, for which the server must know
+  // them. After a failure the player tries again or returns to the title.
   Task<> SendTeams();
-  // Drops whatever waits. False when there was nothing.
+  // Drops all waiting values. False when there was none.
   bool Forget();
 
   Task<> LoadUserData(Caller) override;
+  void Merge(const UserResponse&) override;
   void Reset() override;
 
  private:

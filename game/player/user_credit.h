@@ -4,30 +4,30 @@
 
 struct UserLibraryModel;
 
-// What the player needs to play: five credits, each unused, in use by a quest, or used and coming back.
+// The player's five credits, which pay for fights. Each is unused, in use by a quest, or used and recovering.
 struct UserCredit {
   RECORD((int, Unused, "unused"), (int, InUsed, "inUsed"),
          (int, SubscriptionItemId, "item_id"),         // the ticket that makes playing free until FinishDate
-         (std::string, RecoveryDate, "recoveryDate"),  // when the last one is back
-         (std::string, ReleaseDate, "releaseDate"),    // when the one in use is free
+         (std::string, RecoveryDate, "recoveryDate"),  // when all have recovered
+         (std::string, ReleaseDate, "releaseDate"),    // when the one in use is released
          (std::string, FinishDate, "finishDate"))
   int Used = 0;  // not sent
 
   static constexpr int Capacity = 5;
 
-  // As the rules below need it: dates that have passed are empty, and all credits are accounted for.
+  // A copy for the functions below: without dates that have passed, and with the number of used credits.
   UserCredit Copy() const;
 
   // Seconds, below 0 when the date has passed.
-  int RemainSec() const;         // until the next used credit is back
-  int ReleaseRemainSec() const;  // until the one in use is free
-  int FinishRemainSec() const;   // of playing for free
+  int RemainSec() const;         // until the next used credit has recovered
+  int ReleaseRemainSec() const;  // until the one in use is released
+  int FinishRemainSec() const;   // until the ticket ends
   int RemainSecToMax() const;
 
-  // Steps of time: at most one credit moves.
+  // Call these when a date has passed. Each changes one credit at most.
   void OnEndCreditUse();
   void OnEndRecovered();
-  void OnEndSubscription();  // its end stays known: the next ticket waits for it
+  void OnEndSubscription();  // keeps the date: the next ticket has to wait for it
 
   bool IsOnSubscription() const;
   bool MayPlayFree() const;  // a ticket works again a day after the last one was used
@@ -37,6 +37,6 @@ struct UserCredit {
   bool CanYouRecoverAll() const { return Used > 0; }
 };
 
-// Seconds that one credit takes to come back.
+// The seconds in which one credit recovers.
 int CreditRecoveryTime(int level, const UserLibraryModel& library);
 int GetCreditRecoveryTime();  // of this player

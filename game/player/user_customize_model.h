@@ -3,13 +3,13 @@
 #include "game/master/player_rows.h"
 #include "game/net/base_data_model.h"
 
-// What the player has chosen for the home screen: a character, and the ids of three customize items.
+// The player's choice for the home screen: a character, and the ids of three customize items.
 struct UserCustomizeModel : BaseDataModel {
   RECORD_OF(BaseDataModel, (int, NaviChara, "naviChara"), (int, Costume, "costume"), (int, Background, "background"),
             (int, BGM, "bgm"))
 };
 
-// Something for the home screen that the player owns.
+// An item for the home screen that the player owns.
 struct UserCustomizeItem {
   RECORD((int, CustomizeItemId, "customize_item_id"), (std::string, RegisterDate, "registerDate"),
          (bool, IsNew, "isNew"))

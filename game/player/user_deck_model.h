@@ -18,7 +18,7 @@ struct UserDeckModel {
          (bool, ForLeagueS, "forLeagueS"))
 };
 
-// What a player does with a card. Of several uses the last one here is told.
+// How a player uses a card. Of several uses the last one in this order counts.
 enum class CardUse { None, Training, Linked, Member, Leader };
 CardUse UseIn(const UserDeckModel& deck, std::string_view characterCd);
 CardUse UseIn(const std::vector<std::shared_ptr<UserDeckModel>>& decks, std::string_view characterCd);

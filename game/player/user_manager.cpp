@@ -48,12 +48,13 @@ constexpr Call<UserResponse> PlayByZeroCredit{"user", "playByZeroCredit", UserEr
 
 }  // namespace
 
-extern constexpr Letter SettingsLetter{{"user", "config/update"}, [](const Params& value) {
-                                         std::map<std::string, std::string> members;  // named as in the record
-                                         for (const Param& param : value) members[param.Key] = param.Value;
-                                         if (const auto config = FromMessagePack<ConfigModel>(ToMessagePack(members)))
-                                           App::Get<UserManager>().SetConfig(*config);
-                                       }};
+extern constexpr OutboxEntry SettingsEntry{
+    {"user", "config/update"}, [](const Params& value) {
+      std::map<std::string, std::string> members;  // named as in the record
+      for (const Param& param : value) members[param.Key] = param.Value;
+      if (const auto config = FromMessagePack<ConfigModel>(ToMessagePack(members)))
+        App::Get<UserManager>().SetConfig(*config);
+    }};
 
 UserManager::UserManager() { BindVolumes(*this); }
 
@@ -67,6 +68,7 @@ void UserManager::Reset() {
 
 void UserManager::SetConfig(const ConfigModel& config) {
   Apply(config);
+  App::Get<SoundManager>().SaveVolumesToPrefs();  // the next title is as loud
   auto& reminders = App::Get<LocalNotificationManager>();
   reminders.SetNotificationFlag(LocalNotificationType::CreditMax, config.IsReceiveCreditNotice);
   reminders.SetNotificationFlag(LocalNotificationType::TrainingFinish, config.IsReceiveEventNotice);
@@ -190,15 +192,11 @@ bool UserManager::IsPartiallyOnMaintenance(PartialMaintenanceType type) const {
 }
 
 void UserManager::Merge(const UserResponse& response) {
-  const bool isFirst = !_user.Info;  // then nothing here is newer
   if (response.Info) MergeInfo(*response.Info);
   if (response.Characters) MergeCards(*response.Characters);
   if (response.Items) MergeItems(*response.Items);
   if (!response.Decks.empty()) MergeDecks(response.Decks);
-  if (response.Config && (isFirst || !App::Get<Outbox>().Holds(Outgoing::Settings))) {
-    SetConfig(*response.Config);
-    App::Get<SoundManager>().SaveVolumesToPrefs();  // the next title is as loud
-  }
+  if (response.Config) SetConfig(*response.Config);
   RecordChanged();
 }
 
@@ -210,14 +208,10 @@ void UserManager::SetTutorialStep(int step) {
 
 // Take copies optional members only. The others change by the player's own requests, except the tutorial step.
 void UserManager::MergeInfo(const UserInfoModel& news) {
-  if (!_user.Info) {
-    _user.Info = news;
-  } else {
-    const bool approves = _user.Info->Friend && _user.Info->Friend->EnabledAutoApproval;
+  if (_user.Info)
     Take(*_user.Info, news);
-    if (_user.Info->Friend && App::Get<Outbox>().Holds(Outgoing::AutoApproval))
-      _user.Info->Friend->EnabledAutoApproval = approves;
-  }
+  else
+    _user.Info = news;
   SetTutorialStep(news.TutorialStep > 0 ? news.TutorialStep : _user.Info->TutorialStep);
   if (news.UserCreditSet) OnCreditUpdated.Raise(*_user.Info->UserCreditSet);
 }
@@ -229,15 +223,10 @@ void UserManager::MergeCards(const Diff<UserCharacterModel>& news) {
   for (const auto& card : *_user.Characters) card->SecretCards = bonus;
 }
 
-// Keeps teams that wait in the outbox, and those that the answer does not name.
+// Keeps the teams that the answer does not name.
 void UserManager::MergeDecks(std::vector<std::shared_ptr<UserDeckModel>> news) {
-  const bool isHeldNewer = App::Get<Outbox>().Holds(Outgoing::Teams);
   for (const auto& held : _user.Decks) {
-    const auto known = std::ranges::find(news, held->DeckId, &UserDeckModel::DeckId);
-    if (known == news.end())
-      news.push_back(held);
-    else if (isHeldNewer)
-      *known = held;
+    if (!FindBy(news, &UserDeckModel::DeckId, held->DeckId)) news.push_back(held);
   }
   std::ranges::sort(news, {}, &UserDeckModel::DeckId);
   _user.Decks = std::move(news);

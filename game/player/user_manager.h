@@ -1,4 +1,4 @@
-// The signed-in player: the record that every feature reads, the settings, and what the player asks of the server.
+// The signed-in player: the record that all features read, the settings, and the calls that change them.
 #pragma once
 #include "engine/base/signal.h"
 #include "game/core/diff.h"
@@ -19,7 +19,7 @@ class UserManager : public FeatureManager {
   const UserModel& GetUser() const { return _user; }
   UserModel& GetUser() { return _user; }
 
-  Signal<const UserCredit&> OnCreditUpdated;  // the server has sent new ones
+  Signal<const UserCredit&> OnCreditUpdated;  // raised when an answer contains credits
 
   const ConfigModel& Config() const { return _config.Get(); }
   void SetConfig(const ConfigModel& config);
@@ -32,7 +32,7 @@ class UserManager : public FeatureManager {
   Task<bool> Login();
   Task<bool> RequestRecord();  // loads the record again, without dialogs
 
-  void ChangeConfig(const ConfigModel& config);  // as the player has chosen it
+  void ChangeConfig(const ConfigModel& config);  // by the player, so it is also sent to the server
   // Name and greeting change at once, and back when the server refuses them.
   Task<int> RequestUpdateName(std::string name);
   Task<int> RequestUpdateGreetingMessage(std::string message);

@@ -14,14 +14,14 @@ struct UserDeckModel;
 struct UserInfoModel;
 struct UserItemModel;
 
-// What the client holds of the signed-in player. Cards and items are absent until they were loaded once.
+// The client's record of the signed-in player. Cards and items are absent until they were loaded once.
 struct UserModel {
   HeapOptional<UserInfoModel> Info;
   std::optional<std::vector<std::shared_ptr<UserCharacterModel>>> Characters;
   std::optional<std::vector<std::shared_ptr<UserItemModel>>> Items;
   std::vector<std::shared_ptr<UserDeckModel>> Decks;  // by DeckId
 
-  // What many ask of the player's record; as a newcomer's while there is none.
+  // Members of Info. While that is absent, they return the values of a new player.
   std::string UserId() const;
   std::string UserName() const;
   std::string FavoriteCharacterCd() const;

@@ -15,8 +15,8 @@ struct UserLibraryModel;
 struct UserLoginBonusModel;
 struct UserQuestEpisode;
 
-// What most answers tell about the player, and what they change: the common user block. Answers with more to say derive
-// from it.
+// The members that most answers have in common: changes of the player's data. Answers with further members derive from
+// it.
 struct UserResponse : BaseDataModel {
   RECORD_OF(BaseDataModel, (HeapOptional<std::vector<UserExchangeModel>>, Exchanges, "exchanges"),
             (HeapOptional<UserLibraryModel>, Libraries, "libraries"), (HeapOptional<ConfigModel>, Config, "config"),

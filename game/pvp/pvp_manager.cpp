@@ -142,7 +142,8 @@ void PvpManager::UpdateRecords(const PvpGetBattleResultResponse& result) {
 
 Task<std::optional<PvpGetBattleResultResponse>> PvpManager::RequestResumeEndBattle() {
   auto result = DataOf(co_await Send(ResumeBattleEnd));
-  if (!result || result->BattleResults.empty()) co_return std::nullopt;
+  // A match that was void has no winners, but a record.
+  if (!result || (result->BattleResults.empty() && !result->League && !result->BattleShip)) co_return std::nullopt;
   result->IsWin = std::ranges::count(result->BattleResults, Info().UserId()) > 1;
   UpdateRecords(*result);
   co_return result;

@@ -16,17 +16,23 @@ Destination PvpScreenOf(const PvpBattleStartModel& match) {
   return SceneNames::League({match.LeagueType});
 }
 
-Task<> TellLeftMatch(bool isWon) {
-  return Tell("対戦結果", Format("途中で終わった対戦は、\n{0}として記録されました。", isWon ? "勝利" : "敗北"));
+Task<> TellLeftMatch(PvpGetBattleResultResponse match) {
+  const char* result = match.IsWin                   ? "勝利として記録されました"
+                       : match.BattleResults.empty() ? "無効試合となり、クレジットが戻りました"
+                                                     : "敗北として記録されました";
+  return Tell("対戦結果", Format("途中で終わった対戦は、\n{0}。", result));
 }
 
-Task<> ShowPvpResult(PvpBattleStartModel match, std::vector<std::string> winners) {
-  if (match.PvpMode == MiscEnums::PvpMode::Exhibition) {
-    co_await Busy(
-        EndExhibitionBattle(winners, int(match.PlayerCharacters.size()), match.Room ? match.Room->OpponentUserCd : ""));
-    co_return ReturnTo(PvpScreenOf(match));
-  }
-  const auto result = co_await Busy(App::Get<PvpManager>().GetResult(match, winners));
+Task<PvpResult> EndPvpMatch(PvpBattleStartModel match, std::vector<std::string> winners) {
+  if (match.PvpMode != MiscEnums::PvpMode::Exhibition)
+    co_return co_await App::Get<PvpManager>().GetResult(match, winners);
+  co_await EndExhibitionBattle(winners, int(match.PlayerCharacters.size()),
+                               match.Room ? match.Room->OpponentUserCd : "");
+  co_return std::nullopt;
+}
+
+Task<> ShowPvpResult(PvpBattleStartModel match, Task<PvpResult> answer) {
+  const PvpResult result = co_await Busy(std::move(answer));
   if (!result) co_return ReturnTo(PvpScreenOf(match));
   Go(SceneNames::LeagueResult(*result));
 }

@@ -8,12 +8,15 @@
 // The screen from which a match was started.
 Destination PvpScreenOf(const PvpBattleStartModel& match);
 
-// Gets the result from the server and opens the result screen or, without an answer, the screen from which the match
-// was started. `winners`: by round, a player's code, or "" for a draw.
-Task<> ShowPvpResult(PvpBattleStartModel match, std::vector<std::string> winners);
+using PvpResult = std::optional<PvpGetBattleResultResponse>;
+// Tells the server the winners: by round, a player's code, or "" for a draw. Nothing without an answer, and after an
+// exhibition match, which has no result.
+Task<PvpResult> EndPvpMatch(PvpBattleStartModel match, std::vector<std::string> winners);
+// Waits for the answer, then opens the result screen or, without one, the screen from which the match was started.
+Task<> ShowPvpResult(PvpBattleStartModel match, Task<PvpResult> answer);
 
 // Tells the player the result of a match that was left.
-Task<> TellLeftMatch(bool isWon);
+Task<> TellLeftMatch(PvpGetBattleResultResponse match);
 
 namespace SceneNames {
 inline constexpr Screen<PvpGetBattleResultResponse> LeagueResult{"LeagueResult"};

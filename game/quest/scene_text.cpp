@@ -112,7 +112,7 @@ class SceneReader {
     if (text.empty() || text[0] == '#') return;
     const Words words = WordsOf(text);
     const auto known = std::ranges::find(Directions, words[0], &Direction::Word);
-    if (known == std::end(Directions)) Fail("nobody knows the word " + words[0]);
+    if (known == std::end(Directions)) Fail("there is no word " + words[0]);
     SceneCue cue{known->What, _line};
     const std::size_t count = words.size() - 1;
     if (count < known->Fewest || count > known->Most || !known->Read(cue, words)) Fail("cannot be done: " + text);

@@ -277,13 +277,11 @@ void Rooms::Decide(Entry entry) {
 // The match is over. The room stays until both players have left it.
 void Rooms::Settle(Entry entry, Winners winners) {
   Room& room = entry->second;
-  const bool isAsked =
-      !winners.empty() || std::ranges::any_of(room.Seats, [](const Seat& seat) { return seat.Told.has_value(); });
   room.Is = Ended;
   room.Left = 0;
   _relay.Close(entry->first);
   Record(entry->first, std::move(winners));
-  _toCount.emplace_back(entry->first, isAsked ? ToAsk : 0);
+  _toCount.emplace_back(entry->first, ToAsk);
 }
 
 void Rooms::Record(const std::string& id, Winners winners) {

@@ -47,7 +47,7 @@ class Rooms {
     float Left = 0;              // seconds until the phase times out; 0: never
     std::string Sides = {};      // as both players were told of them
     std::size_t Steps = 0;       // for which both have sent commands
-    float Outage = 0;            // seconds for which nobody is blamed for a lost connection
+    float Outage = 0;            // seconds in which a lost connection counts against neither player
     std::string LeftAlone = {};  // the player who has won because the other one left
   };
   using Entry = std::map<std::string, Room>::iterator;

@@ -72,6 +72,26 @@ TEST(StoreSafety, ADamagedFileIsSetAside) {
   EXPECT_EQ(ReadFile(folder.Path / "save.damaged"), "no store at all");
 }
 
+// Otherwise the only credentials of the account would be lost.
+TEST(StoreSafety, WhatIsDamagedIsAsItWasAtTheLastStart) {
+  const Folder folder;
+  const auto file = folder.Path / "save";
+  const auto start = [&](const char* next) {
+    App app({.Data = folder.Path, .Draws = false});
+    App::Scope scope(app);
+    const std::string held = App::Get<SaveStore>().GetText("account");
+    EXPECT_TRUE(App::Get<SaveStore>().SetText("account", next));
+    return held;
+  };
+  start("first");
+  EXPECT_EQ(start("second"), "first");
+  std::filesystem::resize_file(file, 0);
+  EXPECT_EQ(start("third"), "first");
+  EXPECT_EQ(start("fourth"), "third");
+  std::filesystem::remove(file);
+  EXPECT_EQ(start("fifth"), "third");
+}
+
 // The file may be intact: its permissions may have changed, or the disk may fail.
 TEST(StoreSafety, AFileThatCannotBeReadIsLeftAlone) {
   const Folder folder;

@@ -186,6 +186,7 @@ TEST_F(QuestBattle, AGuardTeachesTheHeavyAttack) {
   const auto step = Scene().Now().Step;
   _by.Tap("rightArea").Sleep(1);
   EXPECT_EQ(Scene().Now().Step, step) << "the fight waits for the lesson";
+  _by.Back().Wait("retireButton").Tap("closeButton").WaitGone("InGameMenuPopup");
   Press("J");
   EXPECT_TRUE(_client.Game.StepUntil([&] { return _by.Sees("ガード崩し！"); }, 2));
   Press("J", false);

@@ -61,6 +61,12 @@ TEST_F(DeckScreens, CardsThatDoNotFightAreMarked) {
   EXPECT_LT(fighters.size(), std::size_t(DeckMaxSlots));
 }
 
+TEST_F(DeckScreens, ALockedLinkTellsWhatOpensIt) {
+  Go(SceneNames::DeckFormation);
+  By.Wait("deckNameLabel").Tap("links[0].setButton");
+  EXPECT_EQ(By.Read("MessagePopup.message"), "プレイヤーLv.3で解放");
+}
+
 TEST_F(DeckScreens, TheButtonShowsTheNumberOfEffectsInTheList) {
   Go(SceneNames::DeckFormation);
   const std::string count = By.Wait("deckNameLabel").Read("tagCount");

@@ -2,12 +2,12 @@
 // battle's digest. To find where two builds differ, play the same recording with both.
 #include <algorithm>
 #include <cstdio>
-#include <cstdlib>
 #include <exception>
 #include <numeric>
 #include <string>
 
 #include "engine/base/files.h"
+#include "engine/base/format.h"
 #include "game/battle/build/battle_builder.h"
 #include "game/battle/build/pvp_battle.h"
 #include "game/battle/data/quest_missions.h"
@@ -38,9 +38,15 @@ constexpr const char* Help = R"(Usage: battles [MODE] [COUNT [LEVEL LEVEL]]
 
 using Words = std::vector<std::string>;
 
+int NumberIn(const std::string& word) {
+  int number = 0;
+  if (!ReadNumber(word, number)) throw std::runtime_error(word + " is neither a mode nor a number");
+  return number;
+}
+
 int ToolNamed(const Fighters& fighters, const std::string& name) {
   const auto found = std::ranges::find(fighters, name, &ExampleFighter::Tool);
-  if (found == fighters.end()) throw std::runtime_error("nobody fights with " + name);
+  if (found == fighters.end()) throw std::runtime_error("there is no tool " + name);
   return int(found - fighters.begin());
 }
 
@@ -59,7 +65,7 @@ void Record(const Fighters& fighters, const Words& words) {
   const Teams teams{{TeamOf(mode, ToolNamed(fighters, words.at(3))), TeamOf(mode, ToolNamed(fighters, words.at(4)))}};
   Recording recording{.Mode = mode.Name};
   for (std::size_t side : {0, 1}) recording.Tools[side].assign(teams.Members[side].size(), words.at(3 + side));
-  recording.Inputs = Play(StartOf(fighters, mode, teams), unsigned(std::stoul(words.at(5))), true).Inputs;
+  recording.Inputs = Play(StartOf(fighters, mode, teams), unsigned(NumberIn(words.at(5))), true).Inputs;
   if (!WriteFile(words.at(1), Write(recording))) throw std::runtime_error("cannot write " + words.at(1));
 }
 
@@ -110,9 +116,9 @@ void PlayMany(const Fighters& fighters, Words words) {
   const Mode* mode = words.empty() ? nullptr : ModeNamed(words.front());
   if (mode) words.erase(words.begin());
   if (!mode) mode = &Modes[DuelMode];
-  const unsigned seeds = words.empty() ? 100 : unsigned(std::stoul(words[0]));
+  const unsigned seeds = words.empty() ? 100 : unsigned(NumberIn(words[0]));
   Teams levels;
-  if (words.size() == 3) levels.Levels = {std::stoi(words[1]), std::stoi(words[2])};
+  if (words.size() == 3) levels.Levels = {NumberIn(words[1]), NumberIn(words[2])};
   const unsigned tools = unsigned(fighters.size());
   const std::vector<Played> played = PlayAll(tools * tools * seeds, [&](unsigned at) {
     Teams teams = levels;
@@ -168,8 +174,8 @@ void PlayCards(const Words& words) {
   App game({.ByHand = true});
   App::Scope scope(game);
   LoadTables();
-  const int rarity = std::stoi(words.at(1));
-  const unsigned count = words.size() > 2 ? unsigned(std::stoul(words[2])) : 20;
+  const int rarity = NumberIn(words.at(1));
+  const unsigned count = words.size() > 2 ? unsigned(NumberIn(words[2])) : 20;
   std::vector<CharacterParameters> all;
   std::vector<std::string> names;
   for (const CharacterCardModel& row : CharacterCardMap) {
@@ -206,11 +212,11 @@ void PlayStories(const Words& words) {
   App::Scope scope(game);
   LoadTables();
   if (words.size() == 4 && words[1] == "tell") {
-    const QuestEpModel& episode = QuestEpisodeMap.OrFirst(std::stoi(words[2]));
-    return Tell(BuildStory(episode, CardsFor(LevelOf(episode))).Start, unsigned(std::stoul(words[3])));
+    const QuestEpModel& episode = QuestEpisodeMap.OrFirst(NumberIn(words[2]));
+    return Tell(BuildStory(episode, CardsFor(LevelOf(episode))).Start, unsigned(NumberIn(words[3])));
   }
-  const unsigned count = words.size() > 1 ? unsigned(std::stoul(words[1])) : 100;
-  const int hand = words.size() > 2 ? std::stoi(words[2]) : 5;
+  const unsigned count = words.size() > 1 ? unsigned(NumberIn(words[1])) : 100;
+  const int hand = words.size() > 2 ? NumberIn(words[2]) : 5;
   Total all{"all"};
   for (const QuestEpModel& episode : QuestEpisodeMap) {
     const int level = LevelOf(episode);
@@ -244,7 +250,7 @@ void PlayExhibition(const Words& words) {
   App game({.ByHand = true});
   App::Scope scope(game);
   LoadTables();
-  const unsigned count = words.size() > 1 ? unsigned(std::stoul(words[1])) : 100;
+  const unsigned count = words.size() > 1 ? unsigned(NumberIn(words[1])) : 100;
   const Cards own = ExhibitionCards(true), rivals = ExhibitionCards(false);
   for (const int hand : {Beginner, 2, 3, 4, 5}) {
     Total alone{"hand " + std::to_string(hand) + ", 1:1"}, three{"hand " + std::to_string(hand) + ", 3:3"};
@@ -265,7 +271,7 @@ void PlayExhibition(const Words& words) {
 // A player who only taps, against opponents of each level, and in some episodes.
 void PlayTaps(const Fighters& fighters, const Words& words) {
   constexpr int Most = 6, Least = 2;  // taps a second
-  const unsigned count = words.size() > 1 ? unsigned(std::stoul(words[1])) : 20, tools = unsigned(fighters.size());
+  const unsigned count = words.size() > 1 ? unsigned(NumberIn(words[1])) : 20, tools = unsigned(fighters.size());
   std::printf("Wins in %%, and the HP that are left, by the steps from tap to tap\n%-13s", "");
   for (int taps = StepsASecond / Most; taps <= StepsASecond / Least; ++taps) std::printf("%8d", taps);
   const auto tell = [](const std::string& name, unsigned battles, const auto& startOf) {
@@ -299,6 +305,7 @@ void PlayTaps(const Fighters& fighters, const Words& words) {
 
 int main(int count, char** arguments) try {
   const Words words(arguments + 1, arguments + count);
+  if (words == Words{"--help"}) return std::fputs(Help, stdout), 0;
   const Fighters fighters = ReadExampleFighters(ContentFolder() / "fighters.json");
   if (words.size() > 1 && words[0] == "cards") return PlayCards(words), 0;
   if (words.size() == 6 && words[0] == "record") return Record(fighters, words), 0;

@@ -101,7 +101,7 @@ TEST(Blows, TheStruckOneReacts) {
   }
 }
 
-// Heavier blows stop both fighters for longer. Nobody moves in that time.
+// Heavier blows stop both fighters for longer. Neither of them moves in that time.
 TEST(Blows, LandWithTheirWeight) {
   struct Case {
     const char* Name;

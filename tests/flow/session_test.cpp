@@ -3,7 +3,6 @@
 
 #include <ctime>
 
-#include "engine/base/crypto.h"
 #include "engine/base/log.h"
 #include "engine/device/store.h"
 #include "engine/scene/input_guards.h"

@@ -6,13 +6,18 @@
 #include <algorithm>
 #include <bit>
 #include <cstdio>
-#include <cstdlib>
 
+#include "engine/base/format.h"
 #include "engine/base/log.h"
 #include "tests/flow/week.h"
 #include "tests/folder.h"
 
 namespace {
+
+constexpr const char* Help = R"(Usage: week [MINUTES [DAYS [PLAYERS [LUCK [START]]]]]
+Simulates PLAYERS (1) who play MINUTES (40) a day for some DAYS (7). Each has a luck of its own, numbered from LUCK (1).
+START is the evening of the first day (20260408190000). DayOfPlay in tests/flow/week.h explains the columns.
+)";
 
 // The members of DayOfPlay, in order.
 constexpr const char* Names[] = {"taps",   "rank",   "episod", "stars",  "team",  "gems+",  "gems",   "gold+", "gold",
@@ -85,14 +90,17 @@ void PrintNames(const char* first) {
 
 int main(int count, char** arguments) {
   Log::SetLevel(Log::Level::Warning);  // so that the numbers are not mixed with log lines
-  const auto number = [&](int at, int otherwise) { return count > at ? std::atoi(arguments[at]) : otherwise; };
-  const int minutes = number(1, 40), days = number(2, 7), players = number(3, 1), luck = number(4, 1);
+  int numbers[] = {40, 7, 1, 1};
+  const auto& [minutes, days, players, luck] = numbers;
+  bool isRead = count <= 6;
+  for (int i = 1; i < std::min(count, 5); ++i) isRead &= ReadNumber(arguments[i], numbers[i - 1]) && numbers[i - 1] > 0;
   const auto start = ParseDate(count > 5 ? arguments[5] : "20260408190000", "yyyyMMddHHmmss");
+  if (!isRead || !start) return std::fputs(Help, stderr), 1;
   std::vector<int> results;
   for (int player = 0; player < players; ++player) {
     int ends[2];
     if (pipe(ends) != 0) return 1;
-    if (fork() == 0) _exit(Live(HabitsOf(minutes, unsigned(luck + player)), days, start.value(), ends[1]));
+    if (fork() == 0) _exit(Live(HabitsOf(minutes, unsigned(luck + player)), days, *start, ends[1]));
     close(ends[1]);
     results.push_back(ends[0]);
   }

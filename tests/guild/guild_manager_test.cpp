@@ -278,7 +278,8 @@ TEST_F(GuildManagerTest, AnOpenGuildHasASeatForAFriend) {
   EXPECT_GT(Of(Second)->Members().size(), 20u);
 }
 
-// While residents decide about a request, the player may withdraw it or found a guild. Then nobody may be accepted.
+// While residents decide about a request, the player may withdraw it or found a guild. Then the guild can no longer
+// accept the request.
 TEST_F(GuildManagerTest, AWithdrawnRequestIsNotAccepted) {
   std::vector<GuildModel> guilds;
   const auto askAll = [&] {

@@ -11,7 +11,6 @@
 #include "game/character/card_make.h"
 #include "game/character/passive_effects.h"
 #include "game/core/collections.h"
-#include "game/core/parameter_utils.h"
 #include "game/core/server_timer.h"
 #include "game/master/player_rows.h"
 #include "game/master/pvp_rows.h"

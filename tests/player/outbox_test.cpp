@@ -26,6 +26,7 @@ struct KilledProgram : testing::Test {
     Client client(Device.Path, Disk.Path);
     client.ToHome();
     const App::Scope scope(client.Game);
+    client.By.Tap("friendButton").Tap("pendingTabButton").Tap("自動承認:OFF");
     App::Get<DeckManager>().ChangeName(1, "chosen");
     ConfigModel config = App::Get<UserManager>().Config();
     config.AdvTextSpeed = 2;
@@ -73,9 +74,11 @@ TEST_F(KilledProgram, ItsLastChoicesWaitForAServerInTrouble) {
 // Each value is sent whole, so a new choice would take an older one back that the screen does not show.
 TEST_F(KilledProgram, ItsLastChoicesAreShownAlsoBeforeTheServerKnowsThem) {
   Client again(Device.Path, Disk.Path);
-  for (const char* call : {"deck/update", "user/config/update"}) again.Server->Mishaps[call] = Mishap::From("http=500");
+  for (const char* call : {"deck/update", "user/config/update", "friend/autoApproval/update"})
+    again.Server->Mishaps[call] = Mishap::From("http=500");
   again.ToHome();
   const App::Scope scope(again.Game);
+  again.By.Tap("friendButton").Tap("pendingTabButton").Wait("自動承認:ON");
   App::Get<DeckManager>().ChangeName(2, "later");
   ConfigModel config = App::Get<UserManager>().Config();
   config.GameQuality = 1;
@@ -333,7 +336,7 @@ TEST(Outbox, AnOlderAnswerTurnsNothingBack) {
   client.ToHome();
   const App::Scope scope(client.Game);
   auto& user = App::Get<UserManager>();
-  client.Server->Mishaps["user/login"] = Mishap::From("delay=1,times=1");
+  client.Server->Mishaps["user/login"] = Mishap::From("delay=4,times=1");
   user.Run(user.RequestRecord());
   client.By.Settle();
   ConfigModel config = user.Config();
@@ -348,7 +351,7 @@ TEST(Outbox, AnOlderAnswerTurnsNothingBack) {
   Monkey(client.Game, 1).GoHome();
   client.By.Tap("friendButton").Wait("FriendView").Sleep(2).Tap("pendingTabButton");
   const std::string before = client.By.Read("autoApprovalButton");
-  client.Server->Mishaps["friend/getFriendData"] = Mishap::From("delay=1,times=1");
+  client.Server->Mishaps["friend/getFriendData"] = Mishap::From("delay=4,times=1");
   client.Game.StepUntil([&, asked = client.Asked.size()] { return client.Asked.size() > asked; }, 60);
   client.By.Tap("autoApprovalButton").Sleep(1.5f);
   const std::string after = client.By.Read("autoApprovalButton");

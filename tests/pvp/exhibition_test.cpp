@@ -86,7 +86,7 @@ TEST(Exhibition, TwoPlayersFightAndMeetAgain) {
 
 // Wherever a player leaves or loses the connection, both are told, return to the screen before, and can begin the next
 // match.
-TEST(Exhibition, WhoeverLeavesNobodyIsStuck) {
+TEST(Exhibition, AfterOneLeavesBothCanPlayAgain) {
   enum Moment { Waiting, Choosing, Chosen };
   enum Cause { GoesBack, LosesTheLine };
   const struct {

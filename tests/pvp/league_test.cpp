@@ -55,10 +55,14 @@ struct LeagueTest : testing::Test {
     By.Patience = 15;
     return By.Wait("PvpFormationView");
   }
-  void MeetResident() {  // up to the beginning of the fight
+  void ChooseFighters() {
     FindResident();
     for (const int place : {0, 2, 3}) By.Tap(Format("PvpFormationView.characters[{0}].selectButton", place));
-    By.Tap("readyButton").Wait("ROUND 1/3");
+    By.Tap("readyButton");
+  }
+  void MeetResident() {  // up to the beginning of the fight
+    ChooseFighters();
+    By.Wait("ROUND 1/3");
   }
   void GiveUp() {
     By.Sleep(4);
@@ -119,6 +123,10 @@ TEST_F(LeagueTest, AMatchAgainstAResidentCountsAndCostsACredit) {
     const App::Scope scope(There.Game);
     EXPECT_TRUE(sound.Music.IsPlaying()) << "it plays through all rounds";
   }
+  ASSERT_TRUE(There.Game.StepUntil([&] { return Medals() > 0; }, 600));
+  EXPECT_EQ(static_cast<InGameScene&>(*There.The<GameSceneManager>().CurrentScene()).State.Get(),
+            BattleState::Conclusion)
+      << "closing the window while the end is shown would lose the match";
   By.Wait("LeagueResultView").Wait("nextButton");
   const UserLeagueModel record = Record();
   EXPECT_EQ(record.WinCount, 1);
@@ -160,6 +168,30 @@ TEST_F(LeagueTest, WhoGivesUpLosesButNeverTheNameOfARank) {
   EXPECT_EQ(Record().LoseCount, 1);
 }
 
+// The question ends with the match, which goes on meanwhile.
+TEST_F(LeagueTest, AMatchIsNotClosedUnasked) {
+  EnterLeague();
+  By.Rest = 0;
+  ChooseFighters();
+  const App::Scope scope(There.Game);
+  const auto closes = [] { return App::Get<Closing>().Attempt(); };
+  ASSERT_TRUE(There.Game.StepUntil([&] { return !closes(); }));
+  EXPECT_FALSE(IsOpen(SceneNames::InGame)) << "the match counts already while it is loaded";
+  By.Tap("ConfirmPopup.closeButton").Wait("ROUND 1/3");
+  const auto& scene = static_cast<InGameScene&>(*App::Get<GameSceneManager>().CurrentScene());
+  ASSERT_TRUE(There.Game.StepUntil([&] { return scene.State.Get() == BattleState::Play; }));
+  App::Current().Minimised().Raise(true);
+  EXPECT_FALSE(By.Sees("ConfirmPopup")) << "nobody has asked to give up";
+  EXPECT_FALSE(closes());
+  By.Wait("ConfirmPopup").Sleep(0.5f);
+  EXPECT_TRUE(closes()) << "a second attempt";
+  ASSERT_TRUE(There.Game.StepUntil([&] { return scene.State.Get() == BattleState::Conclusion; }, 600));
+  By.Sleep(0.5f);
+  EXPECT_FALSE(By.Sees("ConfirmPopup"));
+  EXPECT_TRUE(closes()) << "nothing can be lost any more";
+  By.Wait("LeagueResultView");
+}
+
 TEST_F(LeagueTest, TheHelpNamesThePointsOfADefeat) {
   const std::string help = ReadFile(ContentFolder() / "web/league/index.html").value_or("");
   std::smatch told;
@@ -190,14 +222,13 @@ TEST_F(LeagueTest, TheChoiceOfFightersIsNotLeftUnasked) {
   }
   const auto closes = [&] {
     const App::Scope scope(There.Game);
-    bool closes = true;
-    App::Get<Closing>().Raise(closes);
-    return closes;
+    return App::Get<Closing>().Attempt();
   };
   EXPECT_FALSE(closes());
   By.Tap("ConfirmPopup.closeButton");
   EXPECT_TRUE(By.Sees("readyButton"));
   EXPECT_FALSE(closes());
+  EXPECT_FALSE(closes()) << "a double click is one attempt";
   By.Sleep(0.5f);
   EXPECT_TRUE(closes()) << "who insists is not kept";
   By.Tap("ConfirmPopup.closeButton");

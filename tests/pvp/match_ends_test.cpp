@@ -3,6 +3,7 @@
 #include <sqlite3.h>
 
 #include "engine/base/files.h"
+#include "engine/scene/closing.h"
 #include "game/battle/show/in_game_scene.h"
 #include "game/core/collections.h"
 #include "game/core/server_timer.h"
@@ -226,7 +227,8 @@ TEST_F(MatchEnds, NobodyLosesWhileTheServerStandsStill) {
       ASSERT_TRUE(SceneOf(0) && SceneOf(1) && !Of(0).By.Sees("MessagePopup") && !Of(1).By.Sees("MessagePopup"))
           << "a short pause ends no match";
       standStill(seconds, hearsOfItFirst);
-      const std::string broken = "サーバーとの通信が切断されました/";
+      const std::string broken =
+          "サーバーとの通信が切断されました/途中で終わった対戦は、\n無効試合となり、クレジットが戻りました。/";
       EXPECT_EQ(GoBack(), (std::array{broken, broken}));
       ExpectThatNothingCounted();
     }
@@ -257,7 +259,7 @@ TEST_F(MatchEnds, TwoWhoVanishTogetherLoseNothing) {
     Meet();
     FightUntil(BattleState::Play);
     vanish();
-    GoBack();
+    for (const std::string& seen : GoBack()) EXPECT_NE(seen.find("無効試合"), seen.npos) << seen;
     ExpectThatNothingCounted();
   }
 }
@@ -268,6 +270,12 @@ TEST_F(MatchEnds, WhoIsLeftAloneWinsAndMayCloseTheGameAtOnce) {
   _lines[0].Cut();
   _two.Sleep(2);
   EXPECT_TRUE(Of(1).By.Sees("MessagePopup")) << "it is still being read";
+  {
+    const App::Scope scope(Of(1).Game);
+    bool closes = true;
+    App::Get<Closing>().Raise(closes);
+    EXPECT_TRUE(closes) << "nothing can be lost";
+  }
   _lines[1].Cut();
   _two.Sleep(150);
   EXPECT_EQ(Won(1), 1);

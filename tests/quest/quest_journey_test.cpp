@@ -4,6 +4,7 @@
 #include <set>
 
 #include "engine/scene/closing.h"
+#include "engine/scene/keyboard.h"
 #include "engine/scene/layout.h"
 #include "game/battle/data/battle_manager.h"
 #include "game/battle/show/in_game_scene.h"
@@ -341,16 +342,25 @@ TEST_F(QuestJourney, AWinOutlastsTheSession) {
   EXPECT_EQ(There.Account().Quests.front()->ClearCount, 1);
 }
 
-// Closing the window or choosing the title at the retry dialog would lose the win.
+// Closing the window would lose the fight. At the retry dialog it would lose the win, as going to the title would.
 TEST_F(QuestJourney, AWinIsLeftBehindOnlyOnPurpose) {
   GoToFormation(1001);
   Depart();
+  const auto closes = [] { return App::Get<Closing>().Attempt(); };
+  ASSERT_TRUE(There.Game.StepUntil([&] { return State() == BattleState::Play; }, 60));
+  EXPECT_FALSE(closes());
+  By.Wait("ConfirmPopup");
+  const auto& scene = static_cast<InGameScene&>(*App::Get<GameSceneManager>().CurrentScene());
+  const int step = scene.Now().Step;
+  App::Get<Keyboard>().Hear(KeyEvent{KeyEvent::Away});
+  By.Sleep(1);
+  EXPECT_FALSE(By.Sees("InGameMenuPopup")) << "closing it would let the fight go on below the question";
+  EXPECT_EQ(scene.Now().Step, step) << "the fight waits";
+  By.Tap("ConfirmPopup.closeButton");
   There.Server->Mishaps["battle/end"] = Mishap::From("http=500,times=3");
   ASSERT_TRUE(Fight());
   By.Wait("ConnectionErrorPopup");
-  bool closes = true;
-  App::Get<Closing>().Raise(closes);
-  EXPECT_FALSE(closes);
+  EXPECT_FALSE(closes());
   By.Wait("ConfirmPopup").Tap("ConfirmPopup.closeButton");
   By.Tap("rebootButton").Wait("ConfirmPopup").Tap("ConfirmPopup.closeButton");
   By.Wait("ConnectionErrorPopup").Tap("retryButton").Sleep(1).Tap("retryButton");

@@ -231,7 +231,7 @@ TEST(Calls, AnUnfinishedCopyLeavesTheDiskItsRoom) {
   }
   const FullDisk full(2 << 20);
   EXPECT_EQ(World(folder.Path).Keys(Notes).size(), 6000u);
-  EXPECT_FALSE(std::filesystem::exists(folder.Path / "world.db.whole.new"));
+  EXPECT_FALSE(std::filesystem::exists(folder.Path / (std::string("world.db.whole") + HalfWritten)));
 }
 
 // A file that still opens may be damaged further in.

@@ -194,7 +194,7 @@ TEST_F(OddCallsSafety, NobodyLocksTheOwnerOut) {
   EXPECT_EQ(made, 20) << "each takes the server as long as a hundred other calls";
 }
 
-// The last seat is taken once, whoever accepts the new member.
+// The last seat is taken only once, regardless of who accepts whom.
 TEST_F(OddCallsSafety, AFullGuildLetsNobodyIn) {
   const App::Scope scope(There.Server->Rules());
   World& world = There.Server->World;

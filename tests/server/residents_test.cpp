@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <map>
 #include <set>
 
 #include "game/core/server_timer.h"
@@ -68,4 +69,14 @@ TEST_F(ResidentsTest, LeagueScoresMoveWithTheDaysAndNothingElse) {
   EXPECT_NE(after.Info.Leagues->front().Score, before.Info.Leagues->front().Score);
   EXPECT_EQ(after.Info.Message(), "ただいま");
   EXPECT_EQ(Empty.Keys(Accounts).size(), 200u);
+}
+
+TEST_F(ResidentsTest, MatchesWonFitTheLevelAndOnlyGrow) {
+  std::map<std::string, int> won;
+  for (const auto& one : Empty.All(Accounts)) {
+    won[one->UserId] = one->Info.Leagues->front().WinCount;
+    if (one->Info.Level() < 5) EXPECT_LT(won[one->UserId], 100) << *one;
+  }
+  Today("20270702090000");
+  for (const auto& one : Empty.All(Accounts)) EXPECT_GE(one->Info.Leagues->front().WinCount, won[one->UserId]) << *one;
 }

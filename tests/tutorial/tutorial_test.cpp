@@ -43,10 +43,10 @@ TEST(Tutorial, GoesOnWhereItStood) {
                           {130, "TextInputPopup"},
                           {140, "ようこそ、灯籠町へ！"},
                           {170, "新しい仲間が来てくれた！"},
-                          {250, "tapGuide"},
+                          {250, "修行をのぞいてみよう。"},
                           {260, "大変！　また灯籠の火が消えているの。"},
                           {270, "大変！　また灯籠の火が消えているの。"},
-                          {330, "tapGuide"},
+                          {330, "ようすを見に行こう。"},
                           {400, "届いた贈りものは、"}}) {
     SCOPED_TRACE(now.Step);
     Client client;

@@ -73,7 +73,7 @@ std::vector<Sentence> Read(std::string_view words) {
       std::size_t end = i;
       while (end < words.size() && words[end] >= 'a' && words[end] <= 'z' && !IsVowel(words[end])) ++end;
       std::string consonant(words.substr(i, end - i));
-      if (consonant.empty()) throw std::runtime_error("nobody can say " + std::string(words));
+      if (consonant.empty()) throw std::runtime_error("there is no sound for " + std::string(words));
       // "nn", "nk" and "n " contain an n that is a syllable of its own. "kk" and "tt" contain a stop.
       if (consonant[0] == 'n' && consonant != "n" && consonant != "ny") {
         syllables.push_back({"n"}), ++i;

@@ -46,6 +46,7 @@ int main(int count, char** arguments) {
                     measures.Peak, measures.Loud, measures.Click, faults.c_str());
     }
   }
+  if (total == 0) std::fprintf(stderr, "No sound has such a name. Usage: sounds [PART OF A NAME]\n");
   std::printf("%d sounds, %d with faults\n", total, faulty);
   return faulty > 0 || total == 0;
 }

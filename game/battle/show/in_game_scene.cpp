@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/scene/closing.h"
 #include "engine/scene/keyboard.h"
 #include "engine/scene/touch_router.h"
 #include "game/assets/sound_manager.h"
@@ -12,6 +13,8 @@
 #include "game/battle/show/modes/skill_trial.h"
 #include "game/battle/show/modes/tutorial_in_game_controller.h"
 #include "game/core/constants.h"
+#include "game/gui/dialogs.h"
+#include "game/gui/popup_manager.h"
 #include "game/gui/screen_facts.h"
 #include "game/home/background_manager.h"
 #include "game/master/battle_rows.h"
@@ -85,9 +88,6 @@ void InGameScene::Created() {
     if (event.Pointer > 0) hud.ShowKeys(false);  // a finger; 0 is the mouse
     _isTouched = true;
   });
-  App::Current().Minimised().Listen(this, [this](bool isMinimised) {
-    if (isMinimised) PauseAsked.Raise();
-  });
 }
 
 InGameScene& BattleMode::Scene() const { return static_cast<InGameScene&>(*Parent()); }
@@ -95,7 +95,34 @@ InGameScene& BattleMode::Scene() const { return static_cast<InGameScene&>(*Paren
 Task<> InGameScene::Initialize() {
   App::Get<SoundManager>().StopBgm();               // each round has its own
   App::Get<BackgroundManager>().SetBackground("");  // the stage hides it
+  App::Get<Closing>().Listen(this, [this](bool& closes) {
+    if (!closes || !CanBeLost() || _closing.Running()) return;
+    closes = false;
+    _closing = Close();
+  });
+  State.Listen(this, [this](BattleState) {
+    if (_closing.Running() && !CanBeLost()) App::Get<PopupManager>().CloseAndDestroyAllPopup();
+  });
   co_await AddMode().Initialize();
+}
+
+// False once the server is told how the fight has ended: when it is decided, and an online match after its end.
+bool InGameScene::CanBeLost() const {
+  const BattleToFight& fight = Given(SceneNames::InGame);
+  if (!fight.Quest && !fight.Match) return false;  // a lesson, or a trial of a skill
+  if (_isPaused && !_canPause) return false;       // an online match whose opponent is lost
+  const bool isOnline = fight.Match && fight.Match->PvpBattleType == MiscEnums::PvpBattleType::Online;
+  return State.Get() != BattleState::End && (isOnline || State.Get() != BattleState::Conclusion);
+}
+
+// Asks before the window closes, since that loses the fight. A second attempt closes it. A league match goes on
+// meanwhile.
+Task<> InGameScene::Close() {
+  const bool pauses = _canPause && !_isPaused;
+  if (pauses) Pause(true);
+  const bool isSure = co_await Ask("バトル中", "いま終了すると、このバトルは負けになります。", "終了", "バトルに戻る");
+  if (pauses) Pause(false);
+  if (isSure) App::Current().Quit();
 }
 
 BattleMode& InGameScene::AddMode() {
@@ -109,6 +136,7 @@ BattleMode& InGameScene::AddMode() {
 
 // Going back opens the pause menu. After the fight, leaving would skip its result and the offer to continue.
 bool InGameScene::BackScene() {
+  if (Given(SceneNames::InGame).Attack != 0) return false;  // a trial is left at once
   if (State.Get() != BattleState::End) AskForPause();
   return true;
 }
@@ -144,7 +172,9 @@ void InGameScene::SetWatched(bool isWatched) {
 
 // Pauses while the window is in the background, also when the next opponent enters meanwhile.
 void InGameScene::WaitWhileAway() {
+  _canPause = true;
   App::Get<Keyboard>().Away.Listen(this, [this] {
+    if (_isPaused) return;
     _wantsPause = true;
     PauseAsked.Raise();
   });

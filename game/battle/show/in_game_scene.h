@@ -72,6 +72,8 @@ class InGameScene : public BaseSceneView {
   void CutIn(const Event& event);
   void MakeRoomForWords();
   Task<> PlayFanfare();
+  bool CanBeLost() const;  // by closing the window
+  Task<> Close();
   void HearKey(const KeyPress& press);
   void AskForPause();
   void Push(CmdType button);
@@ -81,11 +83,11 @@ class InGameScene : public BaseSceneView {
   std::array<Fighter, 2> _before;              // drawn between these and the present ones
   BattleLooks _looks;
   BattleVoices _voices;
-  TaskSlot _fanfare;
+  TaskSlot _fanfare, _closing;
   NoticeBreak _noNotices;  // its result can show them
   Source _source;
   float _due = 0;  // steps to come, and the part of one that is over
-  bool _isPaused = false, _waits = false, _isTouched = false;
+  bool _isPaused = false, _canPause = false, _waits = false, _isTouched = false;
   bool _wantsPause = false;          // pauses as soon as it is possible, unless the player touches the fight before
   CmdType _flicked = CmdType::None;  // by a key
   CmdType _pushed = CmdType::None;   // by a button or its key

@@ -5,7 +5,6 @@
 #include "game/card/skill_fortify_rules.h"
 #include "game/character/fortify_materials.h"
 #include "game/character/show/character_detail_panels.h"
-#include "game/core/display_texts.h"
 #include "game/core/enum_texts.h"
 #include "game/gui/popup_samples.h"
 #include "game/master/group_rows.h"

@@ -6,7 +6,6 @@
 #include "game/character/show/share_or_capture.h"
 #include "game/core/collections.h"
 #include "game/core/display_texts.h"
-#include "game/core/server_timer.h"
 #include "game/gui/dialogs.h"
 #include "game/master/card_rows.h"
 #include "game/master/picture_addresses.h"
@@ -75,8 +74,9 @@ void LibCharacter::OnClickThumbnail(const CharacterCardModel* card) {
   const auto* own = FindBy(Library().LibraryCharacters, &UserLibraryCharacter::CharacterCardId, _chosen);
   const auto& look = CharacterSeriesAppearanceMap.OrFirst(card->CharacterAppearanceId);
   characterDetail.SetCharacter(*card, own && own->IsNew, !own);
-  comment.Set(own ? Format("「{0}」", SentenceByLine(CommentOf(look, card->Rarity))) : "まだ会ったことのない札です");
-  advice.Set(own ? "持っている札は長押しでシェア" : "ガチャ、クエスト、交換所で出会えます");
+  comment.Set(own ? Format("「{0}」", SentenceByLine(CommentOf(look, card->Rarity)))
+                  : "まだ会ったことのないカードです");
+  advice.Set(own ? "持っているカードは長押しでシェア" : "ガチャ、クエスト、交換所で出会えます");
 }
 
 // ---- scenes

@@ -15,6 +15,7 @@
 #include "game/gui/loading.h"
 #include "game/gui/screen_facts.h"
 #include "game/gui/text_input_popup.h"
+#include "game/master/queries.h"
 #include "game/player/ng_words.h"
 #include "game/player/outbox.h"
 #include "game/player/user_manager.h"
@@ -168,6 +169,9 @@ Task<> DeckFormationView::Choose(CharacterEnums::Modes mode, std::size_t place, 
   const Joining joining = BestJoining(before, User());
   const bool isGuided = !User().IsFinishedTutorial();  // then only the advised card may join
   if (isGuided && (link >= 0 || place != joining.Place)) co_return;
+  const int number = link < 0 ? 0 : LinkNumber(place, std::size_t(link));
+  if (number > UnlockedLinks() && !before.Places[place].Links[std::size_t(link)])
+    co_return co_await Tell("リンク", Format("プレイヤーLv.{0}で解放", GetUnlockedDeckLinkLevel(number)));
   const Plan plan = [place, link](const Lineup& now, Lineup::Card card) {
     return link < 0 ? PlanMember(now, place, card) : PlanLink(now, place, std::size_t(link), card);
   };

@@ -16,7 +16,9 @@ void FormationLinkView::SetLink(Lineup::Card card, int opensAt) {
   const bool isLocked = !card && opensAt > 0;
   locked.Show(isLocked);
   lockedLabel.Set(Format("Lv.{0}", opensAt));
-  setButton.Show(!card && !isLocked);
+  setButton.Show(!card);  // a locked place, too, can be tapped
+  setButton.Set("face", isLocked ? "" : "deck/place");
+  setButton.SetText(isLocked ? "" : "＋");
   icon.Show(card);
   chain.Show(card);
   if (!card) return;

@@ -87,7 +87,7 @@ Task<> MypageView::Welcome() {
   }
   if (const auto ended = co_await std::move(match)) {
     co_await InSight();
-    co_await TellLeftMatch(ended->IsWin);
+    co_await TellLeftMatch(*ended);
   }
 }
 

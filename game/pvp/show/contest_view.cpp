@@ -14,7 +14,7 @@ Task<> ContestView::Initialize() {
 // A match that was left counts first. Without an answer the screen keeps what it showed before.
 Task<> ContestView::Load() {
   if (const int round = RoundNow()) _round = round;
-  if (const auto ended = co_await App::Get<PvpManager>().RequestResumeEndBattle()) _hasWonLeft = ended->IsWin;
+  if (auto ended = co_await App::Get<PvpManager>().RequestResumeEndBattle()) _left = std::move(ended);
   Take(co_await RequestTop(_round, Caller::Player));
 }
 
@@ -31,7 +31,7 @@ Task<> ContestView::Refresh() {
 }
 
 Task<> ContestView::TellNews() {
-  if (const auto hasWon = std::exchange(_hasWonLeft, {})) co_await TellLeftMatch(*hasWon);
+  if (auto match = std::exchange(_left, {})) co_await TellLeftMatch(std::move(*match));
 }
 
 // Shows the round that has begun. If the call fails, the next look at the record tries again.
@@ -69,7 +69,7 @@ Task<> ContestView::Match() {
   top.Show();
   if (hasBegun) co_return;
   co_await Busy(Load());
-  _hasWonLeft.reset();  // the player was asked before leaving, and knows
+  _left.reset();  // the player was asked before leaving, and knows
 }
 
 bool ContestView::BackScene() {

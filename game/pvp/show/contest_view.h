@@ -45,5 +45,5 @@ class ContestView : public BaseSceneView {
   Task<> Match();
 
   TaskSlot _next;
-  std::optional<bool> _hasWonLeft;  // the result of a match that was left, until the player is told
+  std::optional<PvpGetBattleResultResponse> _left;  // a match that was left, until the player is told its result
 };

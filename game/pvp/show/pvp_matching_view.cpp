@@ -13,7 +13,6 @@
 #include "game/master/consts.h"
 #include "game/player/user_manager.h"
 #include "game/pvp/npc_match.h"
-#include "game/pvp/pvp_errors.h"
 #include "game/pvp/show/match_entry.h"
 #include "game/pvp/show/start_match.h"
 

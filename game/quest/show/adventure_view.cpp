@@ -270,7 +270,7 @@ void AdventureView::LightLamps(int count) {
 void AdventureView::Enter(const SceneCue& cue) {
   const auto to = cue.Look == "left" ? StageDoll::Left : cue.Look == "right" ? StageDoll::Right : StageDoll::Middle;
   const CharacterModel* character = CharacterNamed(cue.Who);
-  if (!character) return Log::Error("Nobody is called {0}.", cue.Who);
+  if (!character) return Log::Error("There is no character {0}.", cue.Who);
   StageDoll* doll = Find(cue.Who);
   const bool isNew = !doll;
   if (isNew) {

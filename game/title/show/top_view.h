@@ -5,7 +5,6 @@
 #include "engine/ui/text.h"
 #include "game/gui/orbel_button.h"
 #include "game/gui/scene_view.h"
-#include "game/net/base_data_model.h"
 
 class TopView : public BaseSceneView {
   PARTS(MovieImage, movieLoop, movieCtrl)

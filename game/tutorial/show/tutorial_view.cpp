@@ -107,11 +107,15 @@ void TutorialView::Skip() {
   Done.Raise();
 }
 
-void TutorialView::Press(KeyEvent::Kind key) {
+bool TutorialView::Press(KeyEvent::Kind key) {
+  if (IsInFight && _gesture != Gesture::None && key == KeyEvent::Back) return false;
   auto* button = dynamic_cast<Button*>(_target.Get());
   const bool asks = button && _gesture != Gesture::None;
-  if (!asks) return Skip();
-  if (key == KeyEvent::Enter && !IsInFight) button->Tap();
+  if (!asks)
+    Skip();
+  else if (key == KeyEvent::Enter && !IsInFight)
+    button->Tap();
+  return true;
 }
 
 void TutorialView::LetThrough() {

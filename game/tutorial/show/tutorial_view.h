@@ -65,7 +65,8 @@ class TutorialView : public Node {
   void Say(const TutorialModel& text, bool waits, bool atBottom = false);
   void LetThrough();  // lets touches through until the next SetUnmask
   void Clear();
-  void Press(KeyEvent::Kind key);                 // goes on with the text; Enter also presses the target
+  // Goes on with the text; Enter also presses the target. False for Back while a fight waits for a move.
+  bool Press(KeyEvent::Kind key);
   Node* Target() const { return _target.Get(); }  // null when there is none or it was destroyed
   bool IsSpeaking() const { return IsShown() && navi.IsStanding(); }
   Signal<> Done;  // the text was read, or the button pressed

@@ -214,12 +214,7 @@ void TutorialViewManager::Point(int text, Node* target, Gesture gesture) {
   ShowText(text, false);
 }
 
-bool TutorialViewManager::Hears(KeyEvent::Kind key) {
-  if (LooksRound()) return true;
-  if (!IsGuiding()) return false;
-  _view.Press(key);
-  return true;
-}
+bool TutorialViewManager::Hears(KeyEvent::Kind key) { return LooksRound() || (IsGuiding() && _view.Press(key)); }
 
 void TutorialViewManager::ShowFunctionTutorial(FunctionType type) {
   const auto function = std::ranges::find(Functions, type, &FunctionLesson::Function);

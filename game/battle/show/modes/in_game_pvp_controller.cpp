@@ -148,5 +148,5 @@ Task<> InGamePvpController::ShowResult(std::vector<std::string> winners) {
         [this, until] { return _room->State.Get() == RTState::BattleEnded || App::Current().Now() > until; });
   }
   _room->Close();
-  co_await ShowPvpResult(*_match, std::move(winners));
+  co_await ShowPvpResult(*_match, EndPvpMatch(*_match, std::move(winners)));
 }

@@ -165,8 +165,9 @@ Task<bool> InGameQuestController::OfferContinue() {
 }
 
 Task<> InGameQuestController::Menu() {
-  if (_hasMenu || _guardLesson.IsAsking() || Scene().State.Get() != BattleState::Play) co_return;
+  if (_hasMenu || Scene().State.Get() != BattleState::Play) co_return;
   _hasMenu = true;
+  _guardLesson.Stop();  // its text would lie over the menu
   Scene().Pause(true);
   const bool hasMissions = !IsChallenge() && !_quest->LimitBreak;
   const bool wantsOut =

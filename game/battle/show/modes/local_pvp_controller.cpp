@@ -41,8 +41,9 @@ Task<> LocalPvpController::Play() {
   });
   co_await Scene().State.Is(BattleState::Conclusion);
   if (_hasQuestion) App::Get<PopupManager>().CloseAndDestroyCurrentOpenedPopup();  // its answer no longer counts
+  auto answer = EndPvpMatch(*_match, Winners());  // at once: a match that is left before counts as lost
   co_await Scene().Leaves();
-  co_await ShowPvpResult(*_match, Winners());
+  co_await ShowPvpResult(*_match, std::move(answer));
 }
 
 // After giving up, all three rounds count as lost, also in a match of fewer rounds.

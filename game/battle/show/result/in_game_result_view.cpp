@@ -183,6 +183,7 @@ Task<> InGameResultView::Initialize() {
   money.Set(Format("+{0}", ToCurrencyString(result.AddGold)));
   guildPointResult.Show(result.AddGuildPoint > 0);
   guildPoint.Set(Markup("+{0}<size=70%> pt.</size>", result.AddGuildPoint));
+  if (result.AddGuildPoint > 0) noRewards.Set("同盟のポイントが増えました");
   ShowExp(_before);
   campaigns.Set(MarksOf(Fought().Campaigns));
   campaign.Show(!campaigns.Reads().empty());
@@ -285,7 +286,7 @@ void InGameResultView::ShowRest() {
   if (_after > _before) ShowExp(_after);
   if (_after > _before && SpanAt(_spans, _after).Level > _rank) _celebration = CelebrateLevel();
   PlayFighters();
-  noRewards.Show(_items == 0 && !guildPointResult.IsShown());
+  noRewards.Show(_items == 0);
   while (_itemsShown < _items) Run(items[_itemsShown++].Appear());
 }
 
@@ -336,7 +337,7 @@ Task<> InGameResultView::CelebrateLevel() {
 }
 
 Task<> InGameResultView::PlayRewards() {
-  noRewards.Show(_items == 0 && !guildPointResult.IsShown());
+  noRewards.Show(_items == 0);
   if (_items > 0) App::Get<SoundManager>().PlaySe(SeType::REWARD);
   while (_itemsShown < _items) {
     Run(items[_itemsShown++].Appear());

@@ -32,7 +32,7 @@ Task<> LeagueResultView::Initialize() {
   const bool hasRanks = _league != LeagueType::None;
   scene.Load(_isWin ? "league/won" : "league/lost");
   result.Set(_isWin ? "勝利！" : match.BattleResults.empty() ? "無効試合" : "敗北");
-  if (!_isWin) result.SetColor(Color::Hex(0xCFDCFF));
+  if (!_isWin) result.SetColor(Color::Hex(0xCFDCFF)), winner.Set("at", "0 -124");  // room for a lying doll's scarf
   scoreName.Set(hasRanks ? "リーグスコア" : "バトルポイント");
   gain.Set(Format(_after >= _before ? "+{0}" : "{0}", _after - _before));
   gain.Back(_after > _before ? "league/gain" : "league/loss");

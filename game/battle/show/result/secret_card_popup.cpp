@@ -1,6 +1,7 @@
 #include "game/battle/show/result/secret_card_popup.h"
 
 #include "game/gui/popup_samples.h"
+#include "game/master/player_rows.h"
 
 void SecretCardPopup::Fill(int secretCardId) {
   const SecretCardModel& card = SecretCardMap.OrFirst(secretCardId);

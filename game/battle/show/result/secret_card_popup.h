@@ -1,7 +1,6 @@
 // A memory that the player has found by fighting in an unusual way.
 #pragma once
 #include "game/gui/popup_manager.h"
-#include "game/master/player_rows.h"
 
 class SecretCardPopup : public PopupWindowBase {
   PARTS(Image, picture)

@@ -12,7 +12,7 @@ void OverdriveView::Prepare(const Battle& battle, int side, ArenaView& arena) {
   };
   const StagedMove* move = StagingOf(arena.Look(battle, side).BurstAttackId);
   if (!move) return;
-  Put(Scene(side), {0, 0, Box().W, Box().H});  // hidden until it plays, it has no place yet that its pictures could fit
+  Put(Scene(side), {0, 0, Box().W, Box().H});  // a node that was never shown has no size yet, but its pictures need one
   Scene(side).Prepare({.Move = move,
                        .Me = actor(side),
                        .Foe = actor(1 - side),
@@ -29,7 +29,7 @@ void OverdriveView::Take(const Battle& battle, ArenaView& arena) {
   }
 }
 
-// Leaves both fighters where the scene ended; a fallen one gets up from there. Fires that the scene put out stay out.
+// Leaves both fighters where the scene ended; a fallen one gets up there. Flames that the scene put out stay out.
 void OverdriveView::GiveBack(const Battle& battle, int side, ArenaView& arena) {
   arena.Clear();
   arena.Camera().Settle(arena.X(0), arena.X(1));

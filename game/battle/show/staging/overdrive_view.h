@@ -1,14 +1,15 @@
-// While an overdrive holds the fight, its staged scene takes the place of the arena.
+// Shows the staged scene of an overdrive in place of the arena, while the fight itself stands still.
 #pragma once
 #include "engine/scene/parts.h"
 #include "game/battle/show/arena_view.h"
 #include "game/battle/show/staging/staging_view.h"
 
 class OverdriveView : public Node {
-  PARTS(StagingView, left, right)  // of each side
+  PARTS(StagingView, left, right)  // the scene of each side
 
  public:
-  void Take(const Battle& battle, ArenaView& arena);  // after every step
+  void Take(const Battle& battle, ArenaView& arena);  // reads the events of a step; call it after every step
+  // Draws the time between the last two steps, of which `part` is over. Call it each frame.
   void Read(const Battle& battle, float part, ArenaView& arena);
   bool Plays() const { return _side >= 0; }
 
@@ -16,5 +17,5 @@ class OverdriveView : public Node {
   void Prepare(const Battle& battle, int side, ArenaView& arena);
   void GiveBack(const Battle& battle, int side, ArenaView& arena);
   StagingView& Scene(int side) { return side == 0 ? left : right; }
-  int _side = -1;  // of the scene that is shown
+  int _side = -1;  // the side whose scene is shown; -1: none
 };

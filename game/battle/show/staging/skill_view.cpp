@@ -6,13 +6,13 @@
 
 namespace {
 
-constexpr float LeaveSteps = 24;  // until the last scrap has come down
+constexpr float LeaveSteps = 24;  // after the end of a scene, until its last scrap has landed
 
 const AttackData& AttackOf(const Battle& battle, int side) {
   return DataOf(battle, side).Attacks[std::size_t(battle.Fighters[std::size_t(side)].Attack)];
 }
 
-// A skill that wins a wave is played to its end, before the next one comes.
+// The skill that wins a wave is shown to its end, before the next wave begins.
 bool IsOnStage(const Battle& battle) {
   const bool isBetween = battle.State == BattleState::WaveMove || battle.State == BattleState::PlayerChange;
   return battle.State == BattleState::Play || (isBetween && !IsMatch(battle.Start->Rules));
@@ -63,7 +63,7 @@ void SkillView::Take(const Battle& battle, ArenaView& arena) {
   }
 }
 
-// Under the band that passes above, until the last blow.
+// Lowers the stage below the band with the skill's name until the last blow.
 void SkillView::MakeRoom(int side, float step, ArenaView& arena) {
   Run& run = _runs[std::size_t(side)];
   const bool isLow = !run.Leaves && step < run.Blow - 1;
@@ -71,7 +71,7 @@ void SkillView::MakeRoom(int side, float step, ArenaView& arena) {
   if (std::exchange(run.IsLow, isLow) == isLow) return;
   if (isLow)
     arena.Camera().Hold({.Zoom = std::min(0.88f, arena.Camera().Scale()), .Rise = 62}, 4);
-  else if (!_runs[std::size_t(1 - side)].IsLow)  // the other's band may still pass
+  else if (!_runs[std::size_t(1 - side)].IsLow)  // the other side's band may still be shown
     arena.Camera().LetGo();
 }
 
@@ -92,7 +92,7 @@ void SkillView::Read(const Battle& battle, float part, ArenaView& arena) {
     if (!run.Leaves && !UsesSkill(battle, side)) Leave(side);
     if (run.Leaves)
       run.Step += passed;
-    else if (now.Stop == 0)  // its own blow holds it
+    else if (now.Stop == 0)  // during a hit stop the scene stands still, too
       run.Step = std::max(run.Step, float(now.Time) - 1 + part);
     MakeRoom(side, run.Step, arena);
     Scene(side).Play(run.Step);

@@ -4,19 +4,23 @@
 #include "game/battle/show/staging/staging_view.h"
 
 class SkillView : public Node {
-  PARTS(StagingView, left, right)  // of each side
+  PARTS(StagingView, left, right)  // the scene of each side
 
  public:
-  void Join(ArenaView& arena);                        // once
-  void Take(const Battle& battle, ArenaView& arena);  // after every step
+  void Join(ArenaView& arena);                        // lets the scenes draw on the stage; call it once
+  void Take(const Battle& battle, ArenaView& arena);  // reads the events of a step; call it after every step
+  // Draws the time between the last two steps, of which `part` is over. Call it each frame.
   void Read(const Battle& battle, float part, ArenaView& arena);
-  bool Plays() const;  // until its last blow, seen from near, is over, too
+  bool Plays() const;  // also while the pieces of a scene that has ended still fly away
 
  private:
   struct Run {
-    float Step = 0, Clock = 0;  // Clock: of the battle, when it was read last
-    float Blow = 0;             // the step of its last hit
-    bool Plays = false, Leaves = false, IsLow = false;
+    float Step = 0;   // of the scene
+    float Clock = 0;  // the battle's step in the last frame
+    float Blow = 0;   // the scene's step with the last hit
+    bool Plays = false;
+    bool Leaves = false;  // the skill is over, but its pieces still fly
+    bool IsLow = false;   // the stage is lowered, so that the band with the skill's name hides no head
   };
   void Prepare(const Battle& battle, int side, ArenaView& arena);
   void Leave(int side);

@@ -15,12 +15,12 @@ using enum PropPlace;
 struct Conduct {
   std::string_view Name;
   PropPlace Place = Front;
-  bool Stands = false;      // on the boards; else its middle is where it is put
-  bool Stays = false;       // with the doll that it has reached
-  bool Falls = false;       // from above
-  bool IsHeld = false;      // in a hand
-  bool HasLetters = false;  // or a face: never mirrored
-  Point At{-1, 230};        // its place if the cue has none; x below 0: at my hand
+  bool Stands = false;      // its place is that of its foot, not of its middle
+  bool Stays = false;       // follows the doll that it has reached
+  bool Falls = false;       // comes from above
+  bool IsHeld = false;      // lies in the doll's hand
+  bool HasLetters = false;  // or a face; such pieces are never mirrored
+  Point At{-1, 230};        // its place if the cue has none; x below 0: at the attacker's hand
 };
 constexpr Conduct Conducts[] = {
     {.Name = "room", .Place = Back},

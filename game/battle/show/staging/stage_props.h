@@ -11,10 +11,10 @@
 
 class Painter;
 
-// Back and Over fill the picture, whatever the camera does; the others stand behind or before the dolls.
+// Back and Over fill the screen and ignore the camera. Behind and Front lie behind and in front of the dolls.
 enum class PropPlace { Back, Behind, Front, Over };
 
-// Where people are at a step, for what is on its way to them.
+// Where both dolls are at a step. Pieces fly to these places.
 struct Marks {
   struct Who {
     Point Feet, Chest, Hand;
@@ -25,19 +25,20 @@ struct Marks {
 
 class StagePropPlayer {
  public:
-  void Prepare(const StagedMove& move, const Marks& marks);  // so that no piece comes late
+  void Prepare(const StagedMove& move, const Marks& marks);  // loads all pictures
   void Take(const StageCue& cue, float step, const Marks& marks);
-  void Leave(float step);  // all of them, soon
+  void Leave(float step);  // all pieces leave within some steps
   // Places are stage units from the middle of the boards; `facing` is -1 when the attacker stands right.
   void Draw(Painter& painter, PropPlace place, float step, const Marks& marks, float facing, Color light) const;
 
  private:
   struct Prop {
     Way X, Y, Size{1}, Turn;
-    const Marks::Who Marks::* To = nullptr;
-    Way Near;  // 1: there
-    float Since = 0, Gone = 1e9f;
+    const Marks::Who Marks::* To = nullptr;  // the doll that it flies to; null: none
+    Way Near;                                // its share of the way there; 1: it has arrived
+    float Since = 0, Gone = 1e9f;            // the steps in which it appears and disappears
   };
+  // The pieces of one name.
   struct Group {
     std::string Name, Form, Face, Word;
     float State = 0;

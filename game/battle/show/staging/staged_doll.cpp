@@ -11,7 +11,7 @@ constexpr std::string_view Faces[] = {"firm", "glad", "cool",  "sly",  "gasp", "
                                       "sing", "blow", "smile", "bite", "lent", "away"};
 constexpr float Hip = 128;
 
-// The face of a pose whose cue names none.
+// The face that goes with a pose when the cue names none.
 std::string_view UsualFace(std::string_view pose) {
   if (pose == "sing") return "sing";
   if (pose == "munch") return "bite";
@@ -48,11 +48,12 @@ void StagedDoll::Return(std::string_view pose) {
   if (_pose != pose) _doll.Play(pose);
   _pose = pose, _face.clear();
   _cut = Cut::Paper;
-  _isOff = _isTurned = _isAway = _isLent = false;
+  _isOff = _isTurned = _isFromBehind = _isBlank = false;
 }
 
 void StagedDoll::Take(const StageCue& cue, float step) {
-  const bool appears = std::exchange(_isOff, cue.Has("off")) && !cue.In;  // where it is wanted, at once
+  // A hidden doll appears at its new place, and does not move there.
+  const bool appears = std::exchange(_isOff, cue.Has("off")) && !cue.In;
   _isBehind = cue.Has("behind") || (_isBehind && cue.Names.empty());
   for (const std::string& name : cue.Names) {
     if (!HasPose(name)) continue;
@@ -60,13 +61,13 @@ void StagedDoll::Take(const StageCue& cue, float step) {
     _pose = name;
     _isTurned = cue.Has("turned");
     _face = UsualFace(name);
-    _isAway = _isLent = false, _cut = Cut::Paper;
+    _isFromBehind = _isBlank = false, _cut = Cut::Paper;
   }
   if (cue.Has("black")) _cut = Cut::Black;
   if (cue.Has("white")) _cut = Cut::White;
   if (cue.Has("grey")) _cut = Cut::Grey;
-  if (cue.Has("back")) _isAway = true;
-  if (cue.Has("blank")) _isLent = true;
+  if (cue.Has("back")) _isFromBehind = true;
+  if (cue.Has("blank")) _isBlank = true;
   if (!cue.Face.empty()) _face = cue.Face;
   const float steps = appears ? 0 : float(cue.In.value_or(3));
   const auto go = [&](Way& way, const std::optional<StageValue>& value) {
@@ -91,10 +92,13 @@ Point StagedDoll::Head(float step, float facing) const {
 }
 
 void StagedDoll::DrawPieces(Painter& painter, const std::vector<DollPiece>& pieces, bool margin, Color tint) const {
-  const std::string_view face = _isAway ? "away" : _isLent ? "lent" : _face.empty() ? _doll.Playing().Face : _face;
+  const std::string_view face = _isFromBehind   ? "away"
+                                : _isBlank      ? "lent"
+                                : _face.empty() ? _doll.Playing().Face
+                                                : _face;
   for (const DollPiece& piece : pieces) {
     const bool isHead = piece.Part == DollPart::Head;
-    if (_isAway && piece.Part == DollPart::BackHair) continue;
+    if (_isFromBehind && piece.Part == DollPart::BackHair) continue;
     const std::string_view variant = margin ? "margin" : isHead ? face : "";
     const auto found =
         _pictures.find(Format("doll/{0}/{1}{2}{3}", _appearance, int(piece.Part), variant.empty() ? "" : "/", variant));

@@ -84,7 +84,7 @@ void StagingView::Take(const StageCue& cue) {
       _hasNumbers = !cue.Has("off");
       if (cue.X && cue.Y) _sumPlace = {cue.X->Is, 640 - cue.Y->Is};
       return;
-    case StageWord::Shuffle:  // was done before the scene began
+    case StageWord::Shuffle:  // Prepare has already done it
       return;
   }
 }

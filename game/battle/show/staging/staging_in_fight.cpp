@@ -32,7 +32,7 @@ void StagingView::Direct(bool isStruck) {
   if (!_me.IsShown()) me.Bearing.Alpha = 0;
   arena.Stand(side, Footing{OnStage({_me.X.At(_step), 0}), _me.Size.At(_step) / me.Size});
   if (Light() < 100) arena.Stage().Dim(1 - Light() / 100);
-  if (!isStruck) return;  // it goes its own ways
+  if (!isStruck) return;  // the opponent still moves by itself
   foe.Bearing.Lift = std::max(foe.Bearing.Lift, _foe.Y.At(_step));
   foe.Bearing.Turn += _foe.Turn.At(_step);
 }

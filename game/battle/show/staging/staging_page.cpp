@@ -10,9 +10,9 @@
 
 namespace {
 
-constexpr float Rest = 20;  // steps before it starts again
+constexpr float Rest = 20;  // steps between two repetitions
 
-// The appearance of a fighter with this overdrive or skill.
+// The appearance of the first fighter who has this overdrive or skill.
 int OwnerOf(int attackId) {
   for (const CharacterCardModel& card : CharacterCardMap)
     if (card.OverdriveAttackId == attackId || card.SpecialAttackId == attackId) return card.CharacterAppearanceId;

@@ -13,9 +13,10 @@
 namespace {
 
 constexpr float MeX = 390, FoeX = 940, DollSize = 1.15f;
-constexpr float HomeSteps = 8, SkillHomeSteps = 3, StillSteps = 6;  // at the end; after the last hit
+constexpr float HomeSteps = 8, SkillHomeSteps = 3;  // the way home at the end of an overdrive, and of a skill
+constexpr float StillSteps = 6;                     // the pause after the last hit
 
-// How large a doll will be shown, so that it is drawn finely enough once.
+// The largest size at which a doll will be shown. Its pictures are drawn once, for this size.
 float Largest(const StagedMove& move, StageWord who) {
   float largest = DollSize;
   for (const StageCue& cue : move.Cues)
@@ -23,7 +24,7 @@ float Largest(const StagedMove& move, StageWord who) {
   return std::min(largest, 2.2f);
 }
 
-// `shuffle 18 40 62`: what happens in the beats that begin there, each as long as the first, changes places.
+// `shuffle 18 40 62`: three beats begin at these steps, each as long as the first. Their cues change places at random.
 std::vector<StageCue> Shuffled(const StagedMove& move) {
   std::vector<StageCue> cues = move.Cues;
   const auto shuffle = std::ranges::find(move.Cues, StageWord::Shuffle, &StageCue::Word);
@@ -96,7 +97,7 @@ void StagingView::SetStage() {
   _camera = {}, _shot = {.X = 0, .Zoom = 1};
   _camera.Hold(_shot);
   _sky = _scene.Background;
-  _stages.clear();  // each holds a landscape; those of the overdrives before are not wanted again soon
+  _stages.clear();  // each holds a large landscape, and those of earlier overdrives are rarely needed again
   _stages[_sky].Load(_sky, room);
   Load("arena/beam"), Load("effect/shadow"), Load("stage/strip");
   Load(Format("stage/call/{0}", _scene.Me.Attribute), 0.5f);
@@ -153,7 +154,7 @@ void StagingView::Advance(float seconds) {
   stage.Dim(1 - std::min(1.0f, Light() / 100) * _lamps);
   if (_held > 0) {
     _held -= steps;
-    return;  // nothing else moves
+    return;  // everything but the camera stands still
   }
   stage.Advance(seconds);
   _me.Advance(seconds), _foe.Advance(seconds), _effects.Advance(seconds);
@@ -161,7 +162,7 @@ void StagingView::Advance(float seconds) {
 
 // Returns everything to the state of the fight.
 void StagingView::GoHome() {
-  const float begin = _step - 1;  // in time with the camera, which moves at once
+  const float begin = _step - 1;  // one step early, because the camera starts to move at once
   const auto home = [&](StagedDoll& doll, float x) {
     doll.Go({InScene(x * 100), 0}, ArenaView::FigureSize, begin, HomeSteps);
     doll.StandUp(begin, HomeSteps);
@@ -184,7 +185,7 @@ void StagingView::GoHome() {
 }
 
 void StagingView::Hit(std::size_t index) {
-  if (_scene.Fight) return;  // it shows its blows itself
+  if (_scene.Fight) return;  // the fight shows the blows itself
   const bool isLast = index + 1 == _scene.Move->Hits.size();
   if (isLast) _held = std::max(_held, StillSteps);
   if (!_hasNumbers) return;
@@ -194,7 +195,7 @@ void StagingView::Hit(std::size_t index) {
   _stages[_sky].Shock(chest.X / 100, isLast ? 30 : 8);
 }
 
-// For a small number: faces stay free.
+// A place for a small number that hides no face.
 Point StagingView::FreePlace(Point room) const {
   constexpr Point places[] = {{330, 110}, {1010, 110}, {1110, 560}, {230, 580},
                               {667, 90},  {1170, 330}, {160, 330},  {667, 640}};
@@ -223,7 +224,7 @@ void StagingView::WriteSum() {
             .Size = 130,
             .Since = _step + StillSteps,
             .IsSum = true};
-  const float half = std::min(1334.0f, sum.Letters.Width(sum.Size) + 40) / 2;  // no digit is cut off
+  const float half = std::min(1334.0f, sum.Letters.Width(sum.Size) + 40) / 2;  // keeps all digits on the screen
   sum.At.X = std::clamp(sum.At.X, half, 1334 - half);
   Write(std::move(sum));
 }

@@ -4,7 +4,8 @@
 //   staging.Play(step);       // every frame, from -25 to the move's length
 //   staging.Strike(damage);   // a hit has landed
 //
-// A skill plays in the midst of a fight that goes on (`Scene::Fight`): on its stage, with its fighters.
+// The scene of a skill (with `Scene::Fight`) plays on the stage of the fight and moves its fighters, while the fight
+// goes on.
 #pragma once
 #include <map>
 
@@ -28,13 +29,13 @@ class StagingView : public Node {
     std::string Background, Player;  // Player: the player's name, for a firework
     bool FromRight = false;          // the attacker stands right
     ArenaView* Fight = nullptr;
-    bool IsSilent = false;  // a picture among others
+    bool IsSilent = false;  // plays no sound
   };
   void Prepare(Scene scene);
   void Play(float step);
   void Strike(int damage);
-  // Where the fight has both, in world units, and from where it is seen: there all returns in the end. Otherwise they
-  // stay where they are.
+  // The places of both fighters in the fight, in world units, and its camera. The scene returns to them at its end.
+  // Without them, the dolls stay where they are.
   struct Home {
     float Me = 0, Foe = 0;
     CameraShot Seen;
@@ -43,15 +44,17 @@ class StagingView : public Node {
   const std::string& FoePose() const { return _foe.Playing(); }
   bool IsOver() const { return !_scene.Move || _step >= float(_scene.Move->Length); }
 
-  // In a fight, each frame after Play: moves its fighters as the scene wants it. `isStruck`: a blow holds the foe.
+  // For a skill: moves the fighters of the fight as the scene says. Call it each frame after Play. `isStruck`: the
+  // opponent reels from a blow, and the scene may lift and turn it.
   void Direct(bool isStruck);
-  void LetGo();  // the fight has them back, and what still flies leaves
+  void LetGo();  // gives the fighters back to the fight; all pieces leave
   void DrawIn(Painter& painter, EffectPlace place);
 
  protected:
   void Draw(Painter& painter) override;
 
  private:
+  // A flat copy of the attacker.
   struct Shade {
     std::string Pose;
     Way X, Y, Size;
@@ -90,7 +93,7 @@ class StagingView : public Node {
   float Facing() const { return _scene.FromRight ? -1.0f : 1.0f; }
   // A larger doll stands nearer; in a fight all stand on one line.
   float Nearness(float size) const { return _depth.At(_step) * (24 + (size - 1.1f) * 130); }
-  // From a place of the scene to one of the camera's.
+  // Converts a place of the scene into stage units.
   Point OnStage(Point at) const { return {_middle + (at.X - 667) * Facing(), -at.Y}; }
   float InScene(float x) const { return 667 + (x - _middle) * Facing(); }
   BattleCamera& Camera() { return _scene.Fight ? _scene.Fight->Camera() : _camera; }
@@ -113,9 +116,9 @@ class StagingView : public Node {
 
   Scene _scene;
   float _step = -CutInSteps - 1;
-  float _middle = 0;  // of the scene, on the stage
+  float _middle = 0;  // the stage's x at which the scene has its middle
   std::optional<Home> _home;
-  std::vector<StageCue> _cues;  // of this evening: some beats change places
+  std::vector<StageCue> _cues;  // of this run: `shuffle` changes their order
   std::size_t _next = 0, _nextHit = 0;
   StagedDoll _me, _foe;
   StagePropPlayer _props;
@@ -127,11 +130,11 @@ class StagingView : public Node {
     std::string Instrument, Name;
   };
   std::vector<Note> _notes;                   // still to be played
-  static constexpr Point SumPlace{430, 112};  // of all damage
+  static constexpr Point SumPlace{430, 112};  // for the sum of all damage
   Point _sumPlace = SumPlace;
   int _damage = 0, _hits = 0;
   bool _hasNumbers = true, _isHushed = false;
-  std::string _pose;  // in which the fight was asked to show me
+  std::string _pose;  // the pose that the fight was told to show
 
   std::map<std::string, ArenaStage> _stages;  // by landscape
   std::string _sky, _sheet, _floor;
