@@ -30,6 +30,7 @@ class ApiClient : public Manager {
   Task<bool> ReadySession(Caller by);
   // Whether the server can be reached. Shows nothing, and sets the clock by the answer.
   Task<bool> Reaches();
+  bool IsIdle() const { return _line.empty(); }          // no call is on its way, except in the background
   bool HasToDeliver() const { return _mustArrive > 0; }  // something won or written that is lost when the program ends
   // Drops the queued requests and ends the tasks that wait for them.
   void ClearAllRequest();

@@ -150,6 +150,7 @@ Task<int> Outbox::Deliver(Outgoing what, Caller by) {
   while (_sending > 0) co_await Until([this] { return _sending == 0; });
   const Counted sending(_sending);
   auto& unsent = App::Get<Unsent>();
+  auto& client = App::Get<ApiClient>();
   const auto call = CallOf(what).From(by);
   const std::string name = NameOf(what);
   for (std::string value; !(value = unsent.Find(name)).empty();) {
@@ -159,6 +160,8 @@ Task<int> Outbox::Deliver(Outgoing what, Caller by) {
       co_await AskToSendAgain(answer.Status);
       continue;
     }
+    // The answer to a call beside this one may still hold the old value.
+    if (by == Caller::Background) co_await Until([&client] { return client.IsIdle(); });
     if (unsent.Find(name) == value) unsent.Set(name, "");
     if (!answer) co_return answer.Status;
     UpdateUserData(*answer);

@@ -68,6 +68,7 @@ void UserManager::Reset() {
 
 void UserManager::SetConfig(const ConfigModel& config) {
   Apply(config);
+  App::Get<SoundManager>().SaveVolumesToPrefs();  // the next title is as loud
   auto& reminders = App::Get<LocalNotificationManager>();
   reminders.SetNotificationFlag(LocalNotificationType::CreditMax, config.IsReceiveCreditNotice);
   reminders.SetNotificationFlag(LocalNotificationType::TrainingFinish, config.IsReceiveEventNotice);
@@ -195,10 +196,7 @@ void UserManager::Merge(const UserResponse& response) {
   if (response.Characters) MergeCards(*response.Characters);
   if (response.Items) MergeItems(*response.Items);
   if (!response.Decks.empty()) MergeDecks(response.Decks);
-  if (response.Config) {
-    SetConfig(*response.Config);
-    App::Get<SoundManager>().SaveVolumesToPrefs();  // the next title is as loud
-  }
+  if (response.Config) SetConfig(*response.Config);
   RecordChanged();
 }
 

@@ -119,8 +119,8 @@ TEST(Settings, VolumesAreHeardAtOnceAndKept) {
   client.By.Tap("UserConfigPopup.tabs.option[1]").Tap("soundBgmSlider");
   App::Scope scope(client.Game);
   const SoundPlayer& music = App::Get<SoundDevice>().Music;
-  EXPECT_NEAR(App::Get<Preferences>().GetFloat("BGM_VOLUME", 0), 0.6f, 0.001f) << "the next title is as loud";
   EXPECT_NEAR(music.Volume(), 0.5f, 0.02f);
+  EXPECT_EQ(App::Get<Preferences>().GetFloat("BGM_VOLUME", 0), music.Volume()) << "the next title is as loud";
   client.By.Drag("soundBgmSlider", {300, 0});
   EXPECT_EQ(music.Volume(), 1);
   client.By.Sleep(3);

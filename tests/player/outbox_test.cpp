@@ -336,7 +336,7 @@ TEST(Outbox, AnOlderAnswerTurnsNothingBack) {
   client.ToHome();
   const App::Scope scope(client.Game);
   auto& user = App::Get<UserManager>();
-  client.Server->Mishaps["user/login"] = Mishap::From("delay=1,times=1");
+  client.Server->Mishaps["user/login"] = Mishap::From("delay=4,times=1");
   user.Run(user.RequestRecord());
   client.By.Settle();
   ConfigModel config = user.Config();
@@ -351,7 +351,7 @@ TEST(Outbox, AnOlderAnswerTurnsNothingBack) {
   Monkey(client.Game, 1).GoHome();
   client.By.Tap("friendButton").Wait("FriendView").Sleep(2).Tap("pendingTabButton");
   const std::string before = client.By.Read("autoApprovalButton");
-  client.Server->Mishaps["friend/getFriendData"] = Mishap::From("delay=1,times=1");
+  client.Server->Mishaps["friend/getFriendData"] = Mishap::From("delay=4,times=1");
   client.Game.StepUntil([&, asked = client.Asked.size()] { return client.Asked.size() > asked; }, 60);
   client.By.Tap("autoApprovalButton").Sleep(1.5f);
   const std::string after = client.By.Read("autoApprovalButton");

@@ -55,10 +55,14 @@ struct LeagueTest : testing::Test {
     By.Patience = 15;
     return By.Wait("PvpFormationView");
   }
-  void MeetResident() {  // up to the beginning of the fight
+  void ChooseFighters() {
     FindResident();
     for (const int place : {0, 2, 3}) By.Tap(Format("PvpFormationView.characters[{0}].selectButton", place));
-    By.Tap("readyButton").Wait("ROUND 1/3");
+    By.Tap("readyButton");
+  }
+  void MeetResident() {  // up to the beginning of the fight
+    ChooseFighters();
+    By.Wait("ROUND 1/3");
   }
   void GiveUp() {
     By.Sleep(4);
@@ -167,10 +171,14 @@ TEST_F(LeagueTest, WhoGivesUpLosesButNeverTheNameOfARank) {
 // The question ends with the match, which goes on meanwhile.
 TEST_F(LeagueTest, AMatchIsNotClosedUnasked) {
   EnterLeague();
-  MeetResident();
+  By.Rest = 0;
+  ChooseFighters();
   const App::Scope scope(There.Game);
-  const auto& scene = static_cast<InGameScene&>(*App::Get<GameSceneManager>().CurrentScene());
   const auto closes = [] { return App::Get<Closing>().Attempt(); };
+  ASSERT_TRUE(There.Game.StepUntil([&] { return !closes(); }));
+  EXPECT_FALSE(IsOpen(SceneNames::InGame)) << "the match counts already while it is loaded";
+  By.Tap("ConfirmPopup.closeButton").Wait("ROUND 1/3");
+  const auto& scene = static_cast<InGameScene&>(*App::Get<GameSceneManager>().CurrentScene());
   ASSERT_TRUE(There.Game.StepUntil([&] { return scene.State.Get() == BattleState::Play; }));
   App::Current().Minimised().Raise(true);
   EXPECT_FALSE(By.Sees("ConfirmPopup")) << "nobody has asked to give up";

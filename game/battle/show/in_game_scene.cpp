@@ -95,9 +95,6 @@ InGameScene& BattleMode::Scene() const { return static_cast<InGameScene&>(*Paren
 Task<> InGameScene::Initialize() {
   App::Get<SoundManager>().StopBgm();               // each round has its own
   App::Get<BackgroundManager>().SetBackground("");  // the stage hides it
-  co_await AddMode().Initialize();
-  const BattleToFight& fight = Given(SceneNames::InGame);
-  if (!fight.Quest && !fight.Match) co_return;
   App::Get<Closing>().Listen(this, [this](bool& closes) {
     if (!closes || !CanBeLost() || _closing.Running()) return;
     closes = false;
@@ -106,13 +103,15 @@ Task<> InGameScene::Initialize() {
   State.Listen(this, [this](BattleState) {
     if (_closing.Running() && !CanBeLost()) App::Get<PopupManager>().CloseAndDestroyAllPopup();
   });
+  co_await AddMode().Initialize();
 }
 
 // False once the server is told how the fight has ended: when it is decided, and an online match after its end.
 bool InGameScene::CanBeLost() const {
-  if (_isPaused && !_canPause) return false;  // an online match whose opponent is lost
-  const auto& match = Given(SceneNames::InGame).Match;
-  const bool isOnline = match && match->PvpBattleType == MiscEnums::PvpBattleType::Online;
+  const BattleToFight& fight = Given(SceneNames::InGame);
+  if (!fight.Quest && !fight.Match) return false;  // a lesson, or a trial of a skill
+  if (_isPaused && !_canPause) return false;       // an online match whose opponent is lost
+  const bool isOnline = fight.Match && fight.Match->PvpBattleType == MiscEnums::PvpBattleType::Online;
   return State.Get() != BattleState::End && (isOnline || State.Get() != BattleState::Conclusion);
 }
 
