@@ -43,7 +43,7 @@ class InGameScene : public BaseSceneView {
   void Prepare(BuiltBattle battle, bool isRight = false);
   void Begin(Source source) { _source = std::move(source); }
   void SetWatched(bool isWatched);  // a match in which the player only looks on, or fights by hand
-  void WaitWhileAway();             // for a fight that can be paused
+  void WaitWhileAway();             // for a fight that can be paused, also while it is loaded
   void Pause(bool pause) {
     _isPaused = pause;
     if (pause) Paused.Raise();

@@ -53,6 +53,7 @@ Task<> InGameQuestController::Initialize() {
   BuiltBattle battle = BuildQuestBattle(team);
   _hasBattle = !battle.Start->Teams[0].empty() && !battle.Start->Teams[1].empty();
   if (!_hasBattle) co_return;
+  Scene().WaitWhileAway();
   _isTutorialOver = App::Get<UserManager>().GetUser().IsFinishedTutorial();
   if (!_isTutorialOver) {
     battle.Start->Rules.Limit = -1;
@@ -65,7 +66,6 @@ Task<> InGameQuestController::Initialize() {
   Scene().Prepare(std::move(battle));
   Scene().PauseAsked.Listen(this, [this] { Run(Menu()); });
   Scene().Paused.Listen(this, [this] { _guardLesson.Stop(); });  // its text would lie over the open window
-  Scene().WaitWhileAway();
   Scene().Hud().autoButton.OnClick([this] {
     SetAuto(!_isAuto);
     App::Get<Switched>().Raise(false);
