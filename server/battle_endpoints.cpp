@@ -37,10 +37,7 @@ Card HelperOf(CallContext& context, const Participant& helper) {
   const auto& offered = CircleOf(context.Server.World, context.Player.UserId).Offered;
   const bool isLent = owner && (owner->Info.FavoriteCharacterCd() == helper.CharacterCd ||
                                 std::ranges::count(offered, OfferOf(*owner, helper.CharacterCd)) > 0);
-  if (!isLent) return nullptr;
-  const Card lent = FindBy(owner->Characters, &UserCharacterModel::ObjectCd, helper.CharacterCd);
-  if (!lent) return nullptr;
-  return std::make_shared<UserCharacterModel>(*lent);
+  return isLent ? FindBy(owner->Characters, &UserCharacterModel::ObjectCd, helper.CharacterCd) : nullptr;
 }
 
 struct Team {

@@ -33,8 +33,7 @@ struct CallContext {
 
   // A list of cards, in the same form. Nothing unless all belong to the player and none appears twice.
   std::optional<std::vector<std::shared_ptr<UserCharacterModel>>> Cards(const std::string& field) const;
-  // The player's card with its master data, or null.
-  std::shared_ptr<UserCharacterModel> Card(const std::string& objectCd) const;
+  std::shared_ptr<UserCharacterModel> Card(const std::string& objectCd) const;  // the player's, or null
   // Removes cards, also from the teams, and returns them for the answer.
   std::vector<std::shared_ptr<UserCharacterModel>> Remove(const std::vector<std::string>& objectCds);
 

@@ -66,9 +66,8 @@ BattleResultModel End(CallContext& context) {
 
 QuestLimitBreakQuestsResponse ListCards(CallContext& context) {
   QuestLimitBreakQuestsResponse answer;
-  for (const auto& held : context.Player.Characters) {
-    const Card card = context.Card(held->ObjectCd);
-    if (card && !card->IsLimitBreakMaxedOut() && card->GetLimitBreak(card->FindLimitBreakCapableSheet(), 1))
+  for (const Card& card : context.Player.Characters) {
+    if (!card->IsLimitBreakMaxedOut() && card->GetLimitBreak(card->FindLimitBreakCapableSheet(), 1))
       answer.ChallengeCapableQuests.push_back({card->ObjectCd});
   }
   return answer;

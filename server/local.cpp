@@ -74,7 +74,10 @@ void ServeSockets(GameServer& server) {
 
 GameServer& StartInProcessServer(const std::filesystem::path& world) {
   auto server = std::make_shared<GameServer>(LocalSettings(80), world);
-  if (App::Current().Options().ByHand) server->Seed(7);  // a fixed seed, so that scripts always play the same
+  if (App::Current().Options().ByHand) {  // scripts always play the same
+    server->Seed(7);
+    if (world.empty()) server->SetDate(DateOfScripts);
+  }
   App::Current().Provide(server);
   App::Get<UserBuildSettingConst>().Apply(server->Settings());
   App::Get<InProcessHttp>().Ask =

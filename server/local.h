@@ -9,5 +9,8 @@ EnvironmentSettings LocalSettings(int port, const std::string& name = "localhost
 // The address at which a server of this name listens. A host's name may belong to several: "0.0.0.0".
 std::string ListenAddress(const std::string& name);
 
+// When scripts and tests begin: far from midnight, so that no new day interrupts them.
+inline constexpr const char* DateOfScripts = "20261225121500";
+
 // Starts a server inside the current App's process.
 GameServer& StartInProcessServer(const std::filesystem::path& world = {});

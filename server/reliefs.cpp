@@ -98,9 +98,8 @@ void LetResidentsCall(World& world, Guild& guild) {
   std::erase_if(callers, [&](const auto& one) { return FindBy(guild.Reliefs, &Relief::UserCd, one->UserId); });
   std::ranges::stable_sort(callers, {}, [&](const auto& one) { return std::abs(one->Info.Level() - level); });
   for (const auto& caller : callers) {
-    for (const Card& held : caller->Characters) {
-      const Card card = CardOf(caller.get(), held->ObjectCd);
-      const LimitBreakModel* panel = card ? OpenPanel(*card) : nullptr;
+    for (const Card& card : caller->Characters) {
+      const LimitBreakModel* panel = OpenPanel(*card);
       if (!panel) continue;
       guild.LastCall = ServerDate();
       return CallForHelp(world, guild, caller->UserId, *card, *panel, now);

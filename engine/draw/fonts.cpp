@@ -1,7 +1,9 @@
 #include "engine/draw/fonts.h"
 
+#include <atomic>
 #include <cmath>
 
+#include "engine/base/format.h"
 #include "engine/base/log.h"
 
 namespace {
@@ -28,6 +30,10 @@ PangoContext* Context() {
       cairo_font_options_t* options = cairo_font_options_create();
       cairo_font_options_set_hint_style(options, CAIRO_HINT_STYLE_NONE);
       cairo_font_options_set_hint_metrics(options, CAIRO_HINT_METRICS_OFF);
+      // Threads with equal options share their fonts, and Cairo aborts when one frees a font that another is about to
+      // use. No font has this axis, so it only makes the options differ.
+      static std::atomic<int> threads;
+      cairo_font_options_set_variations(options, Format("thrd={0}", ++threads).c_str());
       pango_cairo_context_set_font_options(Own, options);
       pango_context_set_round_glyph_positions(Own, FALSE);
       pango_context_set_language(Own,

@@ -34,7 +34,8 @@ void SavePlayedEpilogue(int episodeId) { Add(Epilogues, episodeId); }
 
 void ForgetWhatWasTold() {
   for (const char* key : {Prologues, Epilogues}) App::Get<SaveStore>().Delete(key);
-  for (const char* start : {"Liberation", "GUILD_CHAT_SEEN_", "PopupAppealWatchDatetime_", "characters_seenUntil"})
+  for (const char* start :
+       {"Liberation", "GUILD_CHAT_SEEN_", "PopupAppealWatchDatetime_", "characters_seenUntil", "HEAVY_ATTACK_KNOWN"})
     App::Get<Preferences>().DeleteAll(start);
 }
 

@@ -18,7 +18,7 @@ void SavePlayedPrologue(int episodeId);
 bool IsPlayedEpilogue(int episodeId);  // not used yet: an epilogue is played after each win
 void SavePlayedEpilogue(int episodeId);
 
-// Called when another account begins on this device: it sees all scenes and notices again.
+// Called when another account begins on this device: it sees all scenes, notices and lessons again.
 void ForgetWhatWasTold();
 
 // Forgets all but the account and its consent.

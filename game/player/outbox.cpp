@@ -160,11 +160,11 @@ Task<int> Outbox::Deliver(Outgoing what, Caller by) {
       co_await AskToSendAgain(answer.Status);
       continue;
     }
+    if (answer) UpdateUserData(*answer);
     // The answer to a call beside this one may still hold the old value.
     if (by == Caller::Background) co_await Until([&client] { return client.IsIdle(); });
     if (unsent.Find(name) == value) unsent.Set(name, "");
     if (!answer) co_return answer.Status;
-    UpdateUserData(*answer);
   }
   co_return Status::Success;
 }

@@ -1,8 +1,8 @@
 // One side of a match: the player, the cards that may fight, and the team with its links.
 //
 // Before a match the player's own side is made from the player's record. During it both sides come from the match's
-// room or, against a resident, from the game server. `Setup` then links the cards to each other and to their owner's
-// collection, never to what this player owns.
+// room or, against a resident, from the game server. `Setup` then finds the cards that may fight, and gives all cards
+// the bonus of their owner's collection, never that of this player.
 #pragma once
 #include <optional>
 #include <string>

@@ -86,7 +86,7 @@ void Rooms::Hear(const GuestPtr& guest, const SocketEvent& event) {
   if (event.Name == "join") return Join(guest, event);
   const Entry room = RoomOf(guest);
   if (room == _rooms.end()) return;
-  Seat& seat = room->second.Seats[room->second.Seats[0].Who == guest ? 0 : 1];
+  Seat& seat = *FindBy(room->second.Seats, &Seat::Who, guest);
   if (event.Name == "select") {
     Select(room, seat, event);
   } else if (event.Name == "ready") {
@@ -187,7 +187,7 @@ void Rooms::End(Entry room, Seat& seat, const SocketEvent& event) {
         return code.empty() || FindBy(seats, &Seat::UserCd, code);
       });
   if (room->second.Is == Ended) {
-    // A player who was left alone may tell that the fight was already decided.
+    // A player who was left alone reports the win, or that the fight was already decided. Annul leaves that as it is.
     if (isValid && !seat.Told && room->second.LeftAlone == seat.UserCd)
       Record(room->first, *(seat.Told = std::move(winners)));
     return seat.Who->Tell({"battleEnd"});

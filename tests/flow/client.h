@@ -17,6 +17,7 @@ struct Client {
       : Game({.Source = &Pictures, .Content = ContentFolder(), .Data = data, .Draws = false, .ByHand = true}) {
     App::Scope scope(Game);
     Server = &StartInProcessServer(world);
+    Server->SetDate(DateOfScripts);
     Server->MediaFiles = media;
     Server->Heard = [this](const std::string& call) { Asked.push_back(call); };
     Start();

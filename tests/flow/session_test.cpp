@@ -187,7 +187,7 @@ TEST(Session, ANewPlayerWaitsForRoomOnTheDisk) {
   EXPECT_EQ(AuthStore(settings.AppConsumerKey, settings.AppConsumerSecret).UserId(), id);
 }
 
-// A player who starts again gets all notices again, even if this device has shown them before.
+// A player who starts again gets all notices and lessons again, even if this device has shown them before.
 TEST(Session, AServerThatLostItsPlayersOffersANewStart) {
   Client client;
   client.Server->Level = 50;
@@ -196,9 +196,11 @@ TEST(Session, AServerThatLostItsPlayersOffersANewStart) {
   const std::string id = client.Account(0).UserId;
   client.Server->World.Remove(Accounts, id);
   client.Leave();
+  const App::Scope scope(client.Game);
+  App::Get<Preferences>().SetInt("HEAVY_ATTACK_KNOWN", 1);
   client.Begin().Wait("ConfirmPopup").Tap("okButton").Wait("splash");
   client.ToHome().Wait("機能解放");
-  const App::Scope scope(client.Game);
+  EXPECT_FALSE(App::Get<Preferences>().Has("HEAVY_ATTACK_KNOWN"));
   EXPECT_EQ(App::Get<AuthManager>().Store().IdsAside(), std::vector<std::string>{id});
 }
 

@@ -11,9 +11,12 @@
 #include "game/flow/start.h"
 #include "game/gui/popup_manager.h"
 #include "game/net/login.h"
+#include "game/player/notice_manager.h"
 #include "game/player/show/user_config_popup.h"
 #include "game/player/user_manager.h"
 #include "game/quest/show/quest_ways.h"
+#include "game/rewards/present_manager.h"
+#include "server/gifts.h"
 #include "tests/flow/client.h"
 #include "tests/folder.h"
 #include "tests/full_disk.h"
@@ -359,6 +362,23 @@ TEST(Outbox, AnOlderAnswerTurnsNothingBack) {
   client.By.Sleep(15);
   EXPECT_EQ(client.By.Read("autoApprovalButton"), after);
   EXPECT_EQ(after, client.Account().Info.Friend->EnabledAutoApproval ? "自動承認:ON" : "自動承認:OFF");
+}
+
+// Each answer holds the number of waiting presents.
+TEST(Outbox, ItsOwnAnswerTurnsNothingBack) {
+  Client client;
+  client.ToHome().Sleep(3);
+  const App::Scope scope(client.Game);
+  auto& user = App::Get<UserManager>();
+  const std::string present = SendPresent(client.Account(), {ContentType::Item, 2001, 500}, "")->Id;
+  const int before = int(std::ranges::count(client.Account().Presents, false, &PresentModel::IsReceived));
+  App::Get<DeckManager>().ChangeName(1, "chosen");
+  client.Server->Mishaps["present/receive"] = Mishap::From("delay=2,times=1");
+  ASSERT_TRUE(client.Game.StepUntil([&] { return client.Asked.back() == "deck/update"; }, 60));
+  user.Run(App::Get<PresentManager>().RequestReceive({present}));
+  client.By.Sleep(4);
+  EXPECT_EQ(client.Asked.back(), "present/receive");
+  EXPECT_EQ(App::Get<NoticeManager>().Presents.Get(), before - 1);
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 // Exhibition matches between two friends and against the computer, from the home screen to the next match.
 #include <gtest/gtest.h>
 
+#include "engine/scene/closing.h"
 #include "engine/scene/keyboard.h"
 #include "engine/scene/touch_router.h"
 #include "game/battle/show/in_game_scene.h"
@@ -249,6 +250,23 @@ TEST(Exhibition, WhoGivesUpHasWonNoneOfThreeRounds) {
   client.By.Patience = 60;
   client.By.Wait("npcBattleButton");
   EXPECT_EQ(told, R"(["","",""])");
+}
+
+TEST(Exhibition, WaitsForTheAnswerToAQuestionThatIsOlder) {
+  Client client;
+  client.ToHome();
+  OpenExhibition(client);
+  const App::Scope scope(client.Game);
+  client.By.Tap("npcBattleButton").Tap("ExhibitionFormationView.characters[1].selectButton");
+  client.By.Tap("readyButton").Tap("battleButton");
+  client.By.Rest = 0;
+  client.By.Tap("okButton");
+  ASSERT_TRUE(client.Game.StepUntil([] { return !App::Get<Closing>().Attempt(); }, 60));
+  EXPECT_FALSE(IsOpen(SceneNames::InGame)) << "it is loaded meanwhile";
+  client.By.Sleep(8);
+  const auto& scene = static_cast<InGameScene&>(*App::Get<GameSceneManager>().CurrentScene());
+  EXPECT_EQ(scene.Now().Step, 0);
+  client.By.Tap("ConfirmPopup.closeButton").Wait("はじめ！");
 }
 
 }  // namespace

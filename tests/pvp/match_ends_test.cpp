@@ -190,7 +190,11 @@ TEST_F(MatchEnds, EveryEndLeadsBackToTheLeague) {
     const int lostBefore = Lost(0);
     for (Lines& lines : _lines) lines.IsDead = end.When == Loading;
     Meet();
-    if (end.When == Fighting) FightUntil(BattleState::Play);
+    if (end.When == Fighting) {
+      FightUntil(BattleState::Play);
+      const App::Scope scope(Of(1).Game);
+      EXPECT_FALSE(App::Get<Closing>().Attempt());  // its question ends with the match
+    }
     if (end.When == Decided) FightUntil(BattleState::Conclusion);
     if (end.Why == LosesTheLine) _lines[0].Cut();
     for (Lines& lines : _lines) lines.IsDead |= end.Why == NobodyIsHeard;

@@ -202,6 +202,8 @@ TEST_F(QuestJourney, GoesOnAfterALossForACredit) {
   ASSERT_TRUE(There.Game.StepUntil([&] { return State() == BattleState::Conclusion; }, 1500)) << "nobody fights";
   By.Wait("InGameContinuePopup");
   EXPECT_TRUE(There.Account().IsForfeited);
+  EXPECT_FALSE(App::Get<Closing>().Attempt()) << "it would take the offer away";
+  By.Tap("ConfirmPopup.closeButton").Wait("InGameContinuePopup");
   const int before = App::Get<UserManager>().GetUser().Info->UserCreditSet->Unused;
   By.Tap("continueButton").WaitGone("InGameContinuePopup");
   EXPECT_FALSE(There.Account().IsForfeited);
@@ -348,9 +350,15 @@ TEST_F(QuestJourney, AWinIsLeftBehindOnlyOnPurpose) {
   Depart();
   const auto closes = [] { return App::Get<Closing>().Attempt(); };
   ASSERT_TRUE(There.Game.StepUntil([&] { return State() == BattleState::Play; }, 60));
+  auto& scene = static_cast<InGameScene&>(*App::Get<GameSceneManager>().CurrentScene());
+  for (int blows = 0; blows < 2; ++blows) {
+    scene.Edit().Events.push_back({.What = Event::Guarded, .Side = 1});
+    There.Game.Step(App::FrameByHand);
+  }
+  EXPECT_TRUE(By.Sees("TutorialView"));
   EXPECT_FALSE(closes());
   By.Wait("ConfirmPopup");
-  const auto& scene = static_cast<InGameScene&>(*App::Get<GameSceneManager>().CurrentScene());
+  EXPECT_FALSE(By.Sees("TutorialView")) << "the lesson on guards would cover the question";
   const int step = scene.Now().Step;
   App::Get<Keyboard>().Hear(KeyEvent{KeyEvent::Away});
   By.Sleep(1);

@@ -5,6 +5,7 @@
 
 #include "game/core/collections.h"
 #include "game/core/scene_names.h"
+#include "game/gui/dialogs.h"
 #include "game/master/card_rows.h"
 #include "game/master/quest_rows.h"
 #include "game/quest/show/adventure_view.h"
@@ -87,6 +88,12 @@ TEST(Scene, GoesOnByTapsOrIsSkippedAndEndsOnce) {
   listener.Run(listener.Hear(1001, QuestEnums::AdvType::BeforeInGame));  // played over the current screen
   client.By.Wait("AdventureView.autoButton").Tap("autoButton");
   EXPECT_EQ(client.By.Read("autoButton"), "オートON");
+  client.By.Wait("firstLine");
+  listener.Run(Tell("お知らせ", "プレゼントが届きました。"));
+  const std::string line = client.By.Wait("MessagePopup").Read("firstLine");
+  client.By.Sleep(15);
+  EXPECT_EQ(client.By.Read("firstLine"), line) << "nothing is missed below a window";
+  client.By.Tap("MessagePopup.closeButton");
   client.By.Sleep(90).WaitGone("AdventureView");
   EXPECT_EQ(listener.Heard, 3);
   EXPECT_EQ(FrontScene(), SceneNames::Mypage);

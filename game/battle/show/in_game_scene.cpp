@@ -100,9 +100,11 @@ Task<> InGameScene::Initialize() {
     closes = false;
     _closing = Close();
   });
-  State.Listen(this, [this](BattleState) {
+  const auto endQuestion = [this] {
     if (_closing.Running() && !CanBeLost()) App::Get<PopupManager>().CloseAndDestroyAllPopup();
-  });
+  };
+  State.Listen(this, [endQuestion](BattleState) { endQuestion(); });
+  Paused.Listen(this, endQuestion);  // the opponent of an online match is lost
   co_await AddMode().Initialize();
 }
 
@@ -120,7 +122,7 @@ bool InGameScene::CanBeLost() const {
 Task<> InGameScene::Close() {
   const bool pauses = _canPause && !_isPaused;
   if (pauses) Pause(true);
-  const bool isSure = co_await Ask("バトル中", "いま終了すると、このバトルは負けになります。", "終了", "バトルに戻る");
+  const bool isSure = co_await Ask("バトル中", "いま終了すると、このバトルには戻れません。", "終了", "バトルに戻る");
   if (pauses) Pause(false);
   if (isSure) App::Current().Quit();
 }

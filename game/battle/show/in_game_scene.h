@@ -43,8 +43,11 @@ class InGameScene : public BaseSceneView {
   void Prepare(BuiltBattle battle, bool isRight = false);
   void Begin(Source source) { _source = std::move(source); }
   void SetWatched(bool isWatched);  // a match in which the player only looks on, or fights by hand
-  void WaitWhileAway();             // for a fight that can be paused
-  void Pause(bool pause) { _isPaused = pause; }
+  void WaitWhileAway();             // for a fight that can be paused, also while it is loaded
+  void Pause(bool pause) {
+    _isPaused = pause;
+    if (pause) Paused.Raise();
+  }
   void Hurry() { ++_due; }  // one more step at once
   CmdType Touch();          // the player's command of this step
   Task<> Leaves();          // when it is over, and a hint has been read
@@ -56,7 +59,7 @@ class InGameScene : public BaseSceneView {
   FinaleView& Finale() { return finale; }
 
   Value<BattleState> State{BattleState::Start};
-  Signal<> PauseAsked;
+  Signal<> PauseAsked, Paused;
   PARTS(TapArea, leftArea, rightArea)
 
  protected:

@@ -226,7 +226,7 @@ Task<> AdventureView::Say(SceneCue cue) {
 }
 
 void AdventureView::Frame(float seconds) {
-  if (!scroll.IsShown() || _isRead) return;
+  if (!scroll.IsShown() || _isRead || App::Get<PopupManager>().IsPopupOpened()) return;
   const bool isComplete = _typed >= float(_length);
   const int speed = std::clamp(App::Get<UserManager>().Config().AdvTextSpeed, 0, 2);
   _typed = std::min(_typed + seconds / LetterSeconds[speed], float(_length));

@@ -10,7 +10,7 @@ class GuardLesson {
  public:
   // Called before each step with the player's command. True while the fight has to stand.
   bool Teach(const Battle& battle, CmdType touched, InGamePvpUI& hud);
-  void Stop();                            // hides the lesson for AUTO and for the menu; a guard brings it back
+  void Stop();                            // hides the lesson for AUTO and for a pause; a guard brings it back
   bool HoldsGuard(const Battle& battle);  // true while the opponent has to go on guarding
 
  private:

@@ -12,6 +12,7 @@
 #include "game/core/upward.h"
 #include "game/deck/deck_manager.h"
 #include "game/gui/dialogs.h"
+#include "game/gui/leave_guard.h"
 #include "game/gui/loading.h"
 #include "game/player/credit_controller.h"
 #include "game/player/show/credit_add_popup.h"
@@ -52,6 +53,7 @@ Task<> InGameQuestController::Initialize() {
   BuiltBattle battle = BuildQuestBattle(team);
   _hasBattle = !battle.Start->Teams[0].empty() && !battle.Start->Teams[1].empty();
   if (!_hasBattle) co_return;
+  Scene().WaitWhileAway();
   _isTutorialOver = App::Get<UserManager>().GetUser().IsFinishedTutorial();
   if (!_isTutorialOver) {
     battle.Start->Rules.Limit = -1;
@@ -63,7 +65,7 @@ Task<> InGameQuestController::Initialize() {
   _music = battle.Looks.Music;
   Scene().Prepare(std::move(battle));
   Scene().PauseAsked.Listen(this, [this] { Run(Menu()); });
-  Scene().WaitWhileAway();
+  Scene().Paused.Listen(this, [this] { _guardLesson.Stop(); });  // its text would lie over the open window
   Scene().Hud().autoButton.OnClick([this] {
     SetAuto(!_isAuto);
     App::Get<Switched>().Raise(false);
@@ -149,6 +151,7 @@ Task<bool> InGameQuestController::OfferContinue() {
   for (;;) {
     std::optional<bool> wantsTo;
     if (canGoOn()) {
+      const LeaveGuard guard("バトル中", "いま終了すると、このバトルは続けられません。", "戻る");
       wantsTo = co_await Open<InGameContinuePopup>();
     } else {
       // Not awaited: links in its shop close all windows, which would end this task.
@@ -167,7 +170,6 @@ Task<bool> InGameQuestController::OfferContinue() {
 Task<> InGameQuestController::Menu() {
   if (_hasMenu || Scene().State.Get() != BattleState::Play) co_return;
   _hasMenu = true;
-  _guardLesson.Stop();  // its text would lie over the menu
   Scene().Pause(true);
   const bool hasMissions = !IsChallenge() && !_quest->LimitBreak;
   const bool wantsOut =

@@ -16,6 +16,7 @@ using MiscEnums::PvpMode;
 Task<> LocalPvpController::Initialize() {
   _match = Scene().Given(SceneNames::InGame).Match;
   if (_match->PlayerCharacters.empty() || _match->OpponentCharacters.empty()) co_return;
+  if (_match->PvpMode == PvpMode::Exhibition) Scene().WaitWhileAway();
   _isAuto = _match->LeagueType == MiscEnums::LeagueType::ALeague;
   _enemy = AIController(1, unsigned(RandomInt(0, 1 << 30)));
   _self = AIController(0, unsigned(RandomInt(0, 1 << 30)));
@@ -24,7 +25,6 @@ Task<> LocalPvpController::Initialize() {
   Scene().Prepare(std::move(battle));
   Scene().SetWatched(_isAuto);
   Scene().PauseAsked.Listen(this, [this] { Run(Surrender()); });
-  if (_match->PvpMode == PvpMode::Exhibition) Scene().WaitWhileAway();
 }
 
 Task<> LocalPvpController::Play() {
