@@ -52,13 +52,16 @@ bool HasDisplay() {
   return std::ranges::find(unseen, SDL_GetCurrentVideoDriver()) == std::end(unseen);
 }
 
-// The size in pixels, reduced in proportion if the window would not fit on the display with its frame.
-SDL_Point FittingSize(int width, int height) {
+// The place and size in pixels: between the desktop's panels, reduced in proportion if the window would not fit there
+// with its frame.
+SDL_Rect FittingPlace(int width, int height) {
   constexpr int TitleBar = 40;
   SDL_Rect room;
-  if (SDL_GetDisplayUsableBounds(0, &room) != 0) return {width, height};
-  const float scale = std::min({1.0f, float(room.w) / float(width), float(room.h - TitleBar) / float(height)});
-  return {int(float(width) * scale), int(float(height) * scale)};
+  if (SDL_GetDisplayUsableBounds(0, &room) != 0) return {SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height};
+  room.h -= TitleBar;
+  const float scale = std::min({1.0f, float(room.w) / float(width), float(room.h) / float(height)});
+  const int w = int(float(width) * scale), h = int(float(height) * scale);
+  return {room.x + (room.w - w) / 2, room.y + (room.h - h) / 2, w, h};
 }
 
 RendererPtr OpenRenderer(Window::Kind kind, const std::string& title, int width, int height) {
@@ -69,9 +72,8 @@ RendererPtr OpenRenderer(Window::Kind kind, const std::string& title, int width,
   const Uint32 flags = visible ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : SDL_WINDOW_HIDDEN;
   SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE,
                       0);  // no depth buffer: we draw in 2D, and without one frames are copied faster
-  const SDL_Point size = visible ? FittingSize(width, height) : SDL_Point{width, height};
-  SDL_Window* window =
-      SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y, flags);
+  const SDL_Rect place = visible ? FittingPlace(width, height) : SDL_Rect{0, 0, width, height};
+  SDL_Window* window = SDL_CreateWindow(title.c_str(), place.x, place.y, place.w, place.h, flags);
   if (!window) throw std::runtime_error(std::string("The window does not open: ") + SDL_GetError());
   const Uint32 sync = visible ? SDL_RENDERER_PRESENTVSYNC : 0;
   SDL_Renderer* renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_TARGETTEXTURE | sync);
