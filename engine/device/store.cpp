@@ -45,10 +45,10 @@ Store::Store(std::string file) {
   _path = folder / file;
   const std::filesystem::path copy = _path.string() + ".whole";
   auto values = Load(_path);
-  if (values) {  // Save replaces the file and never changes it, so a link keeps its present content
+  if (values) {
     std::error_code error;
     std::filesystem::remove(copy, error);
-    std::filesystem::create_hard_link(_path, copy, error);
+    std::filesystem::copy_file(_path, copy, error);  // no link: damage to the file would reach it
   } else {
     values = Load(copy);
   }

@@ -90,6 +90,9 @@ TEST(StoreSafety, WhatIsDamagedIsAsItWasAtTheLastStart) {
   EXPECT_EQ(start("fourth"), "third");
   std::filesystem::remove(file);
   EXPECT_EQ(start("fifth"), "third");
+  EXPECT_EQ(start("fifth"), "fifth");  // changes nothing
+  std::filesystem::resize_file(file, 0);
+  EXPECT_EQ(start("sixth"), "fifth");
 }
 
 // The file may be intact: its permissions may have changed, or the disk may fail.
