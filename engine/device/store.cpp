@@ -45,13 +45,10 @@ Store::Store(std::string file) {
   _path = folder / file;
   const std::filesystem::path copy = _path.string() + ".whole";
   auto values = Load(_path);
-  if (values) {
-    std::error_code error;
-    std::filesystem::remove(copy, error);
-    std::filesystem::copy_file(_path, copy, error);  // no link: damage to the file would reach it
-  } else {
+  if (values)
+    WriteFile(copy, ToMessagePack(*values), Readers::OnlyMe);  // if the disk is full, the copy before it stays
+  else
     values = Load(copy);
-  }
   if (values) _values = std::move(*values);
 }
 
