@@ -315,6 +315,7 @@ void Canvas::Glow(float x, float y, float radius, Color color, float alpha, floa
 }
 
 void Canvas::Text(std::string_view text, float x, float y, float size, const Lettering& how) {
+  const std::lock_guard guard(FontLock());
   const LayoutPtr layout = NewLayout(size, how.Weight);
   if (how.Spacing != 0) {
     PangoAttrList* list = pango_attr_list_new();
@@ -440,6 +441,7 @@ void Canvas::Draw(const Canvas& other, Rect box, float alpha) {
 }
 
 float TextWidth(std::string_view text, float size, int weight) {
+  const std::lock_guard guard(FontLock());
   const LayoutPtr layout = NewLayout(size, weight);
   pango_layout_set_text(layout.get(), text.data(), int(text.size()));
   PangoRectangle logical;

@@ -1,59 +1,49 @@
 #include "engine/draw/fonts.h"
 
-#include <atomic>
 #include <cmath>
 
-#include "engine/base/format.h"
 #include "engine/base/log.h"
 
 namespace {
 
 constexpr const char* Family = "M PLUS 1";
 
-// Logs once when the game's font is missing. Texts are then drawn in another font.
-bool CheckFont(PangoContext* context) {
+// Logs when the game's font is missing. Texts are then drawn in another font.
+void CheckFont(PangoContext* context) {
   PangoFontDescription* wanted = Font(20, 700);
   PangoFont* font = pango_context_load_font(context, wanted);
   PangoFontDescription* found = font ? pango_font_describe(font) : nullptr;
   const std::string_view name = found ? pango_font_description_get_family(found) : "none";
-  const bool there = name == Family;
-  if (!there) Log::Error("The font \"{0}\" is missing (package fonts-mplus); texts are drawn in {1}.", Family, name);
+  if (name != Family)
+    Log::Error("The font \"{0}\" is missing (package fonts-mplus); texts are drawn in {1}.", Family, name);
   if (found) pango_font_description_free(found);
   if (font) g_object_unref(font);
   pango_font_description_free(wanted);
-  return there;
 }
 
 PangoContext* Context() {
-  struct Fonts {
-    Fonts() : Map(pango_cairo_font_map_new()), Own(pango_font_map_create_context(Map)) {
-      cairo_font_options_t* options = cairo_font_options_create();
-      cairo_font_options_set_hint_style(options, CAIRO_HINT_STYLE_NONE);
-      cairo_font_options_set_hint_metrics(options, CAIRO_HINT_METRICS_OFF);
-      // Threads with equal options share their fonts, and Cairo aborts when one frees a font that another is about to
-      // use. No font has this axis, so it only makes the options differ.
-      static std::atomic<int> threads;
-      cairo_font_options_set_variations(options, Format("thrd={0}", ++threads).c_str());
-      pango_cairo_context_set_font_options(Own, options);
-      pango_context_set_round_glyph_positions(Own, FALSE);
-      pango_context_set_language(Own,
-                                 pango_language_from_string("ja"));  // the same code points look different in Chinese
-      cairo_font_options_destroy(options);
-      static const bool checked = CheckFont(Own);
-      (void)checked;
-    }
-    ~Fonts() {
-      g_object_unref(Own);
-      g_object_unref(Map);
-    }
-    PangoFontMap* Map;
-    PangoContext* Own;
-  };
-  thread_local Fonts fonts;
-  return fonts.Own;
+  static PangoContext* const context = [] {
+    PangoContext* made = pango_font_map_create_context(pango_cairo_font_map_new());
+    cairo_font_options_t* options = cairo_font_options_create();
+    cairo_font_options_set_hint_style(options, CAIRO_HINT_STYLE_NONE);
+    cairo_font_options_set_hint_metrics(options, CAIRO_HINT_METRICS_OFF);
+    pango_cairo_context_set_font_options(made, options);
+    cairo_font_options_destroy(options);
+    pango_context_set_round_glyph_positions(made, FALSE);
+    pango_context_set_language(made,
+                               pango_language_from_string("ja"));  // the same code points look different in Chinese
+    CheckFont(made);
+    return made;
+  }();
+  return context;
 }
 
 }  // namespace
+
+std::mutex& FontLock() {
+  static std::mutex lock;
+  return lock;
+}
 
 PangoFontDescription* Font(float size, int weight) {
   PangoFontDescription* font = pango_font_description_new();

@@ -3,6 +3,7 @@
 #include <pango/pangocairo.h>
 
 #include <memory>
+#include <mutex>
 #include <string_view>
 
 struct Unref {
@@ -10,6 +11,10 @@ struct Unref {
 };
 using LayoutPtr = std::unique_ptr<PangoLayout, Unref>;
 
-// An empty Pango layout with the font set. Each thread has its own Pango context.
+// Protects all fonts. Cairo deadlocks or aborts when two threads use fonts at the same time, even different ones. Hold
+// it for as long as a layout is used, and until the font is gone from the Cairo context that the layout was drawn to.
+std::mutex& FontLock();
+
+// An empty Pango layout with the font set.
 LayoutPtr NewLayout(float size, int weight);
 PangoFontDescription* Font(float size, int weight);  // the caller frees it

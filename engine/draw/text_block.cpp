@@ -138,6 +138,7 @@ void TextBlock::Impl::Fit(float width) {
 }
 
 TextBlock::TextBlock(std::string_view text, const TextStyle& style, float width) : _impl(std::make_unique<Impl>()) {
+  const std::lock_guard guard(FontLock());
   Impl& in = *_impl;
   in.Style = style;
   in.Layout = NewLayout(style.Size, style.Weight);
@@ -153,7 +154,10 @@ TextBlock::TextBlock(std::string_view text, const TextStyle& style, float width)
   if (style.MaxWidth > 0) in.Fit(style.MaxWidth);
 }
 
-TextBlock::~TextBlock() = default;
+TextBlock::~TextBlock() {
+  const std::lock_guard guard(FontLock());
+  _impl = nullptr;
+}
 
 Point TextBlock::Size() const {
   return {std::ceil(_impl->Width * _impl->Scale.X), std::ceil(_impl->Height * _impl->Scale.Y)};
@@ -196,6 +200,7 @@ void TextBlock::Impl::Draw(cairo_t* to) const {
 }
 
 void TextBlock::Draw(Canvas& canvas) const {
+  const std::lock_guard guard(FontLock());
   cairo_t* to = canvas.Context();
   cairo_save(to);
   cairo_scale(to, _impl->Scale.X, _impl->Scale.Y);
@@ -205,6 +210,7 @@ void TextBlock::Draw(Canvas& canvas) const {
 }
 
 Rect TextBlock::CaretAt(std::size_t place) const {
+  const std::lock_guard guard(FontLock());
   PangoLayout* layout = _impl->Layout.get();
   PangoRectangle caret;
   const int end = int(std::string_view(pango_layout_get_text(layout)).size());
@@ -214,6 +220,7 @@ Rect TextBlock::CaretAt(std::size_t place) const {
 }
 
 std::size_t TextBlock::Nearest(Point at) const {
+  const std::lock_guard guard(FontLock());
   PangoLayout* layout = _impl->Layout.get();
   int place = 0, trailing = 0;
   pango_layout_xy_to_index(layout, int((at.X + _impl->Left) * PANGO_SCALE), int(at.Y * PANGO_SCALE), &place, &trailing);
@@ -223,6 +230,7 @@ std::size_t TextBlock::Nearest(Point at) const {
 
 // Goes forwards or backwards from a character to the next one that matches `is`, or to the end of the text.
 std::size_t TextBlock::Impl::Search(std::size_t place, int way, bool (*is)(const PangoLogAttr&)) const {
+  const std::lock_guard guard(FontLock());
   const char* text = pango_layout_get_text(Layout.get());
   int count = 0;
   const PangoLogAttr* letters = pango_layout_get_log_attrs_readonly(Layout.get(), &count);
@@ -243,6 +251,7 @@ std::pair<std::size_t, std::size_t> TextBlock::WordAt(std::size_t place) const {
 }
 
 std::vector<Rect> TextBlock::Behind(std::size_t from, std::size_t to) const {
+  const std::lock_guard guard(FontLock());
   std::vector<Rect> boxes;
   PangoLayoutIter* iter = pango_layout_get_iter(_impl->Layout.get());
   do {

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <random>
+#include <thread>
 
 #include "engine/draw/markup.h"
 #include "engine/draw/text_block.h"
@@ -85,6 +86,19 @@ TEST(TextSafety, AnyBytesCanBeShown) {
     Canvas canvas(100, 100);
     block.Draw(canvas);
     EXPECT_TRUE(std::isfinite(block.Size().X) && block.Size().Y > 0) << text;
+  }
+}
+
+// Cairo keeps 512 pages of characters. More sizes than that make it free pages while other threads use fonts.
+TEST(TextSafety, ThreadsUseFontsAtTheSameTime) {
+  std::vector<std::jthread> threads;
+  for (int thread = 0; thread < 4; ++thread) {
+    threads.emplace_back([thread] {
+      for (int i = 0; i < 300; ++i) {
+        Canvas canvas(40, 40);
+        TextBlock("星", {.Size = 10 + float(i * 4 + thread) / 50}).Draw(canvas);
+      }
+    });
   }
 }
 
