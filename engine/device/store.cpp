@@ -18,6 +18,8 @@ using Values = std::map<std::string, std::string>;
 
 constexpr std::size_t MostCredentials = 4096;  // bytes that the credentials of one account may take
 
+std::filesystem::path CopyOf(const std::filesystem::path& file) { return file.string() + ".whole"; }
+
 // Nothing when the file is missing or damaged. A damaged file is kept: its data may be recoverable.
 std::optional<Values> Load(const std::filesystem::path& file) {
   std::error_code error;
@@ -31,9 +33,8 @@ std::optional<Values> Load(const std::filesystem::path& file) {
   if (values) return values;
   const std::filesystem::path aside = NameAside(file);
   std::filesystem::rename(file, aside);
-  Log::Error(
-      "The file {0} is damaged. It was set aside as {1}, and its copy of the last start is used if there is one.",
-      file.filename().string(), aside.filename().string());
+  Log::Error("The file {0} is damaged. It was set aside as {1}, and its copy is used if there is one.",
+             file.filename().string(), aside.filename().string());
   return std::nullopt;
 }
 
@@ -43,12 +44,8 @@ Store::Store(std::string file) {
   const std::filesystem::path& folder = App::Current().Options().Data;
   if (folder.empty()) return;
   _path = folder / file;
-  const std::filesystem::path copy = _path.string() + ".whole";
   auto values = Load(_path);
-  if (values)
-    WriteFile(copy, ToMessagePack(*values), Readers::OnlyMe);  // if the disk is full, the copy before it stays
-  else
-    values = Load(copy);
+  if (!values) values = Load(CopyOf(_path));
   if (values) _values = std::move(*values);
 }
 
@@ -120,7 +117,10 @@ bool Store::Together(const std::function<void()>& changes) {
 // When writing fails, the new values still count until the program ends.
 bool Store::Save() {
   if (_saved || _together > 0 || _path.empty()) return true;
-  return _saved = WriteFile(_path, ToMessagePack(_values), Readers::OnlyMe);
+  const std::string content = ToMessagePack(_values);
+  _saved = WriteFile(_path, content, Readers::OnlyMe);
+  if (_saved) WriteFile(CopyOf(_path), content, Readers::OnlyMe);  // on a full disk the copy before it stays
+  return _saved;
 }
 
 bool Store::HasRoom() const {

@@ -9,7 +9,7 @@
 #include <string_view>
 #include <vector>
 
-// Named values in one file. A missing or damaged file is replaced by its copy of the last start. Without a data folder
+// Named values in one file. A missing or damaged file is replaced by its copy. Without a data folder
 // the values are lost when the program ends.
 class Store {
  public:

@@ -73,7 +73,7 @@ TEST(StoreSafety, ADamagedFileIsSetAside) {
 }
 
 // Otherwise the only credentials of the account would be lost.
-TEST(StoreSafety, WhatIsDamagedIsAsItWasAtTheLastStart) {
+TEST(StoreSafety, ADamagedFileIsReplacedByItsCopy) {
   const Folder folder;
   const auto file = folder.Path / "save";
   const auto start = [&](const char* next) {
@@ -84,15 +84,13 @@ TEST(StoreSafety, WhatIsDamagedIsAsItWasAtTheLastStart) {
     return held;
   };
   start("first");
+  std::filesystem::resize_file(file, 0);  // on the first day
   EXPECT_EQ(start("second"), "first");
-  std::filesystem::resize_file(file, 0);
-  EXPECT_EQ(start("third"), "first");
-  EXPECT_EQ(start("fourth"), "third");
   std::filesystem::remove(file);
-  EXPECT_EQ(start("fifth"), "third");
-  EXPECT_EQ(start("fifth"), "fifth");  // changes nothing
+  EXPECT_EQ(start("third"), "second");
+  EXPECT_EQ(start("third"), "third");  // changes nothing
   std::filesystem::resize_file(file, 0);
-  EXPECT_EQ(start("sixth"), "fifth");
+  EXPECT_EQ(start("fourth"), "third");
 }
 
 // The file may be intact: its permissions may have changed, or the disk may fail.
