@@ -67,6 +67,20 @@ TEST(TextBlock, BreaksSqueezesAndShrinks) {
   EXPECT_NEAR(TextBlock("<size=50%>あ</size>い\n<size=40>う", {.Size = 20, .Markup = true}).Size().Y, 28 + 56, 1);
 }
 
+// Without FontLock about every third run hangs: Cairo frees characters of one font while another thread uses that font.
+// It does so only after many sizes.
+TEST(TextBlock, IsDrawnOnSeveralThreads) {
+  std::vector<std::jthread> threads;
+  for (int thread = 0; thread < 8; ++thread) {
+    threads.emplace_back([thread] {
+      for (int i = 0; i < 200; ++i) {
+        Canvas canvas(40, 40, 1.5f);
+        TextBlock("星影123", {.Size = 10 + float(i * 8 + thread) / 50}).Draw(canvas);
+      }
+    });
+  }
+}
+
 // Names and messages of players may contain anything: parts of tags, broken UTF-8, zeros.
 TEST(TextSafety, AnyBytesCanBeShown) {
   constexpr std::string_view pieces[] = {"<size=", "<color=#ff", "</size>", "<indent=9999>", "<b>",  "%>", ">",  "<",
@@ -86,19 +100,6 @@ TEST(TextSafety, AnyBytesCanBeShown) {
     Canvas canvas(100, 100);
     block.Draw(canvas);
     EXPECT_TRUE(std::isfinite(block.Size().X) && block.Size().Y > 0) << text;
-  }
-}
-
-// Cairo keeps 512 pages of characters. More sizes than that make it free pages while other threads use fonts.
-TEST(TextSafety, ThreadsUseFontsAtTheSameTime) {
-  std::vector<std::jthread> threads;
-  for (int thread = 0; thread < 4; ++thread) {
-    threads.emplace_back([thread] {
-      for (int i = 0; i < 300; ++i) {
-        Canvas canvas(40, 40);
-        TextBlock("星", {.Size = 10 + float(i * 4 + thread) / 50}).Draw(canvas);
-      }
-    });
   }
 }
 
