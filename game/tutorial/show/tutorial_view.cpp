@@ -8,7 +8,6 @@
 #include "engine/ui/button.h"
 #include "game/assets/sound_manager.h"
 #include "game/core/display_texts.h"
-#include "game/gui/popup_manager.h"
 #include "game/master/card_rows.h"
 
 namespace {
@@ -108,10 +107,8 @@ void TutorialView::Skip() {
   Done.Raise();
 }
 
-bool TutorialView::IsCovered() const { return IsInFight && App::Get<PopupManager>().IsPopupOpened(); }
-
 bool TutorialView::Press(KeyEvent::Kind key) {
-  if (IsCovered() || (IsInFight && _gesture != Gesture::None && key == KeyEvent::Back)) return false;
+  if (IsInFight && _gesture != Gesture::None && key == KeyEvent::Back) return false;
   auto* button = dynamic_cast<Button*>(_target.Get());
   const bool asks = button && _gesture != Gesture::None;
   if (!asks)
@@ -182,7 +179,6 @@ void TutorialView::PlaceWords() {
 // Moves the opening with its target.
 void TutorialView::Frame(float seconds) {
   _clock += seconds;
-  Motion.Alpha = IsCovered() ? 0 : 1;
   const Node* target = _target.Get();
   Rect hole{Box().W / 2, Box().H, 0, 0};
   if (target) {

@@ -65,7 +65,7 @@ class TutorialView : public Node {
   void Say(const TutorialModel& text, bool waits, bool atBottom = false);
   void LetThrough();  // lets touches through until the next SetUnmask
   void Clear();
-  // Goes on with the text; Enter also presses the target. False when the key is for the fight or a window in front.
+  // Goes on with the text; Enter also presses the target. False for Back while a fight waits for a move.
   bool Press(KeyEvent::Kind key);
   Node* Target() const { return _target.Get(); }  // null when there is none or it was destroyed
   bool IsSpeaking() const { return IsShown() && navi.IsStanding(); }
@@ -77,7 +77,6 @@ class TutorialView : public Node {
   void ArrangeChildren() override;
 
  private:
-  bool IsCovered() const;  // by a window in a fight, such as the question whether to end it
   void Skip();
   void PlaceWords();  // beside the target
   Ref<Node> _target;
