@@ -69,7 +69,7 @@ TEST(TextBlock, BreaksSqueezesAndShrinks) {
 
 // Without FontLock about every third run hangs: Cairo frees characters of one font while another thread uses that font.
 // It does so only after many sizes.
-TEST(TextBlock, IsDrawnOnSeveralThreads) {
+TEST(TextSafety, IsDrawnOnSeveralThreads) {
   std::vector<std::jthread> threads;
   for (int thread = 0; thread < 8; ++thread) {
     threads.emplace_back([thread] {
