@@ -1,5 +1,6 @@
 // The server's storage: one file with records by kind and key, such as players, guilds and messages. A call reads and
-// changes records here. Store() then saves all changes or none.
+// changes records here. Store() then saves all changes or none. The next version must still read what this one has
+// stored: members may be added, but one that gets another key or type is empty in all older records.
 #pragma once
 #include <filesystem>
 #include <memory>
@@ -85,11 +86,12 @@ class World {
   std::shared_ptr<T> Find(Kind<T> kind, const std::string& key, bool edits) {
     Entry* entry = Held(kind.Name, key, edits);
     if (!entry) {
-      const std::string stored = Stored(kind.Name, key);
+      std::string stored = Stored(kind.Name, key);
       if (stored.empty()) return nullptr;
       auto record = std::make_shared<T>();
-      if (!wire::ReadMessagePack(stored, wire::CodecOf<T>, record.get())) return nullptr;
-      entry = Hold(kind.Name, key, {std::move(record), stored, &wire::CodecOf<T>}, edits);
+      if (!wire::ReadMessagePack(stored, wire::CodecOf<T>, record.get(), true)) return nullptr;
+      stored = ToMessagePack(*record);  // with all members, so that Forget can undo their changes
+      entry = Hold(kind.Name, key, {std::move(record), std::move(stored), &wire::CodecOf<T>}, edits);
     }
     return std::static_pointer_cast<T>(entry->Record);
   }

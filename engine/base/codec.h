@@ -58,7 +58,8 @@ class MessagePackReader {
     MessagePackReader& _in;
   };
 
-  std::string_view Member;  // the key that is being read, for the log line when it fails
+  std::string_view Member;     // the key that is being read, for the log line when it fails
+  bool LeavesMisfits = false;  // a member that cannot be read stays empty, and the others are read
 
  private:
   std::size_t Left() const { return _end - _at; }
@@ -268,7 +269,9 @@ inline constexpr Codec CodecOf{
     [](void* held, const void* news) { *static_cast<T*>(held) = *static_cast<const T*>(news); },
 };
 
-bool ReadMessagePack(std::string_view bytes, const Codec&, void* value);
+// With `leavesMisfits` for what an earlier version of the program may have stored: a member that had another type then
+// stays empty, and the others are read.
+bool ReadMessagePack(std::string_view bytes, const Codec&, void* value, bool leavesMisfits = false);
 bool ReadJson(std::string_view text, const Codec&, void* value);
 std::string WriteJson(const Codec&, const void* value);
 std::string WriteDump(const Codec&, const void* value);

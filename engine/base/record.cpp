@@ -40,6 +40,19 @@ const Field* Find(const Fields& fields, std::string_view key, Place& next) {
   return field;
 }
 
+void ReadMember(MessagePackReader& in, const Field& field, void* value) {
+  in.Member = field.Key;
+  if (!in.LeavesMisfits) return field.Type->Read(in, value);
+  MessagePackReader part(in.Raw()), nothing("\xc0");
+  part.LeavesMisfits = true;
+  try {
+    field.Type->Read(part, value);
+  } catch (const Damaged& damaged) {
+    Log::Error("\"{0}\" was stored in another form and is left empty: {1}", field.Key, damaged.Reason);
+    field.Type->Read(nothing, value);
+  }
+}
+
 }  // namespace
 
 void ReadRecord(MessagePackReader& in, const Fields& fields, void* record) {
@@ -50,8 +63,7 @@ void ReadRecord(MessagePackReader& in, const Fields& fields, void* record) {
     if (in.Nil()) {  // a nil as key: its value is skipped
       in.Skip();
     } else if (const Field* field = Find(fields, in.Text(), next)) {
-      in.Member = field->Key;
-      field->Type->Read(in, At(record, *field));
+      ReadMember(in, *field, At(record, *field));
     } else {
       in.Skip();
     }
@@ -84,8 +96,9 @@ void CopyRecord(const Fields& fields, void* held, const void* news) {
   ForEach(fields, [&](const Field& field) { field.Type->Copy(At(held, field), At(news, field)); });
 }
 
-bool ReadMessagePack(std::string_view bytes, const Codec& type, void* value) {
+bool ReadMessagePack(std::string_view bytes, const Codec& type, void* value, bool leavesMisfits) {
   MessagePackReader in(bytes);
+  in.LeavesMisfits = leavesMisfits;
   try {
     type.Read(in, value);
     return true;

@@ -270,6 +270,32 @@ TEST(Calls, ADamagedRecordKeepsNobodyOut) {
     EXPECT_EQ(newcomer.Ask(call, {{"dummy", "dummy"}}).Status, 200) << call;
 }
 
+struct Before {
+  RECORD((std::string, Name, "name"), (std::vector<std::string>, Friends, "friends"), (int, Day, "day"))
+};
+struct Friend {
+  RECORD((std::string, Name, "name"))
+};
+struct Now {
+  RECORD((std::string, Name, "name"), (std::vector<Friend>, Friends, "friends"), (int, Day, "day"), (int, New, "new"))
+};
+
+// The next version of the server may know a record with other members.
+TEST(Calls, ARecordOfAnEarlierVersionKeepsWhatStillFits) {
+  const Folder folder;
+  {
+    World world(folder.Path);
+    world.Add(Kind<Before>{"diary"}, "1", Before{.Name = "ホシ", .Friends = {"アカリ"}, .Day = 7});
+    ASSERT_TRUE(world.Store());
+  }
+  World world(folder.Path);
+  const auto diary = world.EditOrAdd(Kind<Now>{"diary"}, "1");
+  EXPECT_EQ(*diary, (Now{.Name = "ホシ", .Day = 7}));
+  diary->New = 1;
+  world.Forget();
+  EXPECT_EQ(diary->New, 0) << "a failed call changes nothing";
+}
+
 TEST(Calls, WhatADayHasUsedUpIsThereAgainOnAnother) {
   Caller caller;
   const App::Scope scope(caller.Server->Rules());
