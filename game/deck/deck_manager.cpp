@@ -112,7 +112,7 @@ void DeckManager::Restore(const std::vector<UserDeckModel>& chosen) {
 
 void DeckManager::Changed() {
   RecordChanged();
-  App::Get<Outbox>().Put(Outgoing::Teams, {{"deckJson", WriteDecks(Decks())}});
+  App::Get<Outbox>().Put(TeamsEntry, {{"deckJson", WriteDecks(Decks())}});
 }
 
 Task<> DeckManager::LoadUserData(Caller by) { co_await SendNeeded(GetUserData.From(by)); }

@@ -16,15 +16,11 @@
 #include "game/player/user_manager.h"
 #include "game/player/user_response.h"
 
-// In the order of Outgoing, each beside the manager that puts its value here.
 LIST_OF(const OutboxEntry, Entries, TeamsEntry, SettingsEntry, AutoApprovalEntry);
 
 namespace {
 
 constexpr float QuietSeconds = 2, SecondsUntilNextTry = 15, MostSecondsToFlush = 5;
-
-constexpr Outgoing Kinds[] = {Outgoing::Teams, Outgoing::Settings, Outgoing::AutoApproval};
-Call<UserResponse> CallOf(Outgoing what) { return Entries[int(what)].get().Save.With(NoMerge | Quiet); }
 
 std::string Pack(const Params& value) {
   std::vector<std::string> fields;
@@ -63,27 +59,27 @@ class Unsent {
 
 // Each move to another device gives the account a new request token. So a device never finds what another account has
 // chosen, or what this one had chosen before it was played elsewhere.
-std::string NameOf(Outgoing what) {
+std::string NameOf(const OutboxEntry& what) {
   const std::string account = ToHex(HmacSha1(App::Get<AuthManager>().Store().RequestToken(), "outbox"));
-  return Format("unsent-{0}-{1}", CallOf(what).Category, account);
+  return Format("unsent-{0}-{1}-{2}", what.Save.Category, Replace(what.Save.Function, "/", "-"), account);
 }
 
-bool IsHeld(Outgoing what) { return !App::Get<Unsent>().Find(NameOf(what)).empty(); }
+bool IsHeld(const OutboxEntry& what) { return !App::Get<Unsent>().Find(NameOf(what)).empty(); }
 
 }  // namespace
 
-void Outbox::Put(Outgoing what, const Params& value) {
+void Outbox::Put(const OutboxEntry& what, const Params& value) {
   App::Get<Unsent>().Set(NameOf(what), Pack(value));
-  _hasFormedTeam |= what == Outgoing::Teams;
+  _hasFormedTeam |= &what == &TeamsEntry;
   _next = App::Current().Now() + QuietSeconds;
   if (!_loop.Running()) _loop = KeepSending();
 }
 
-bool Outbox::Holds(Outgoing what) const { return IsHeld(what); }
+bool Outbox::Holds(const OutboxEntry& what) const { return IsHeld(what); }
 
 bool Outbox::Forget() {
-  const bool isAnyHeld = std::ranges::any_of(Kinds, IsHeld);
-  for (const Outgoing what : Kinds) App::Get<Unsent>().Set(NameOf(what), "");
+  const bool isAnyHeld = std::ranges::any_of(Entries, IsHeld);
+  for (const OutboxEntry& what : Entries) App::Get<Unsent>().Set(NameOf(what), "");
   return isAnyHeld;
 }
 
@@ -96,8 +92,8 @@ Task<> Outbox::LoadUserData(Caller) {
 
 // Called after the other managers have taken the answer over. What waits here is newer than any answer.
 void Outbox::Merge(const UserResponse&) {
-  for (const Outgoing what : Kinds) {
-    if (IsHeld(what)) Entries[int(what)].get().Restore(Unpack(App::Get<Unsent>().Find(NameOf(what))));
+  for (const OutboxEntry& what : Entries) {
+    if (IsHeld(what)) what.Restore(Unpack(App::Get<Unsent>().Find(NameOf(what))));
   }
 }
 
@@ -112,7 +108,7 @@ Task<> Outbox::KeepSending() {
     co_await Until([&] { return App::Current().Now() >= _next && MayInterrupt(); });
     _next = Never;
     co_await SendAll();
-    if (std::ranges::any_of(Kinds, IsHeld)) _next = std::min(_next, App::Current().Now() + SecondsUntilNextTry);
+    if (std::ranges::any_of(Entries, IsHeld)) _next = std::min(_next, App::Current().Now() + SecondsUntilNextTry);
   }
 }
 
@@ -126,16 +122,16 @@ Task<> Outbox::FlushTimeout() {
 }
 
 Task<> Outbox::SendTeams() {
-  if (!_hasFormedTeam || !Holds(Outgoing::Teams)) co_return;
+  if (!_hasFormedTeam || !Holds(TeamsEntry)) co_return;
   co_await App::Get<ApiClient>().ReadySession(Caller::Player);  // first, because a login can drop what waits
-  co_await SendOne(Outgoing::Teams, Caller::Player);
+  co_await SendOne(TeamsEntry, Caller::Player);
 }
 
 Task<> Outbox::SendAll() {
-  for (const Outgoing what : Kinds) co_await SendOne(what, Caller::Background);
+  for (const OutboxEntry& what : Entries) co_await SendOne(what, Caller::Background);
 }
 
-Task<> Outbox::SendOne(Outgoing what, Caller by) {
+Task<> Outbox::SendOne(OutboxEntry what, Caller by) {
   const int refusal = co_await Deliver(what, by);
   if (refusal == Status::Success) co_return;
   if (by == Caller::Background) co_await Until(MayInterrupt);  // a fight may have begun since
@@ -143,15 +139,15 @@ Task<> Outbox::SendOne(Outgoing what, Caller by) {
   // What the server has counts from now on. The player reads why.
   auto& user = App::Get<UserManager>();
   user.Run(user.RequestRecord());
-  co_await ShowError(refusal, CallOf(what).Errors);
+  co_await ShowError(refusal, what.Save.Errors);
 }
 
-Task<int> Outbox::Deliver(Outgoing what, Caller by) {
+Task<int> Outbox::Deliver(OutboxEntry what, Caller by) {
   while (_sending > 0) co_await Until([this] { return _sending == 0; });
   const Counted sending(_sending);
   auto& unsent = App::Get<Unsent>();
   auto& client = App::Get<ApiClient>();
-  const auto call = CallOf(what).From(by);
+  const auto call = what.Save.With(NoMerge | Quiet).From(by);
   const std::string name = NameOf(what);
   for (std::string value; !(value = unsent.Find(name)).empty();) {
     const auto answer = co_await Send(call, Unpack(value));

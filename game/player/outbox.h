@@ -7,18 +7,18 @@
 #include "game/core/feature_manager.h"
 #include "game/net/call.h"
 
-enum class Outgoing { Teams, Settings, AutoApproval };  // each has its entry in the list of outbox.cpp
-
+// A kind of choice. Its constant stands beside the manager that puts its values here, and in the list of outbox.cpp.
 struct OutboxEntry {
   Call<UserResponse> Save;
   void (*Restore)(const Params& value);  // writes it into the player's record
 };
+extern const OutboxEntry TeamsEntry;
 
 class Outbox : public FeatureManager {
  public:
   // Replaces an older value. It is sent after two quiet seconds, and again until the server has answered.
-  void Put(Outgoing what, const Params& value);
-  bool Holds(Outgoing what) const;
+  void Put(const OutboxEntry& what, const Params& value);
+  bool Holds(const OutboxEntry& what) const;
   // Sends all waiting values without dialogs, and returns after a few seconds at the latest. Needs a session.
   Task<> Flush();
   // Sends the teams that were formed since the login. Call it before a fight or a sale, for which the server must know
@@ -35,8 +35,8 @@ class Outbox : public FeatureManager {
   Task<> KeepSending();
   Task<> FlushTimeout();
   Task<> SendAll();
-  Task<> SendOne(Outgoing what, Caller by);
-  Task<int> Deliver(Outgoing what, Caller by);  // gives the status of a refusal, or Success
+  Task<> SendOne(OutboxEntry what, Caller by);
+  Task<int> Deliver(OutboxEntry what, Caller by);  // gives the status of a refusal, or Success
   Task<> AskToSendAgain(int status);
 
   static constexpr double Never = std::numeric_limits<double>::infinity();

@@ -143,15 +143,15 @@ Task<int> UserManager::RequestUpdateGreetingMessage(std::string message) {
 
 void UserManager::ChangeConfig(const ConfigModel& config) {
   SetConfig(config);
-  App::Get<Outbox>().Put(Outgoing::Settings, {{"gameQuality", config.GameQuality},
-                                              {"advTextSpeed", config.AdvTextSpeed},
-                                              {"isVoiceDownload", int(config.IsVoiceDownload)},
-                                              {"voiceVolume", config.VoiceVolume},
-                                              {"bgmVolume", config.BgmVolume},
-                                              {"seVolume", config.SeVolume},
-                                              {"isReceiveOfficialNotice", int(config.IsReceiveOfficialNotice)},
-                                              {"isReceiveCreditNotice", int(config.IsReceiveCreditNotice)},
-                                              {"isReceiveEventNotice", int(config.IsReceiveEventNotice)}});
+  App::Get<Outbox>().Put(SettingsEntry, {{"gameQuality", config.GameQuality},
+                                         {"advTextSpeed", config.AdvTextSpeed},
+                                         {"isVoiceDownload", int(config.IsVoiceDownload)},
+                                         {"voiceVolume", config.VoiceVolume},
+                                         {"bgmVolume", config.BgmVolume},
+                                         {"seVolume", config.SeVolume},
+                                         {"isReceiveOfficialNotice", int(config.IsReceiveOfficialNotice)},
+                                         {"isReceiveCreditNotice", int(config.IsReceiveCreditNotice)},
+                                         {"isReceiveEventNotice", int(config.IsReceiveEventNotice)}});
 }
 
 Task<bool> UserManager::RequestUpdateTutorial(int step) {

@@ -221,7 +221,7 @@ Task<bool> FriendManager::Remove(Codes userCds) { return End(&Friends, "remove",
 void FriendManager::ChangeAutoApproval(bool enable) {
   if (!OwnStatus()) return;
   OwnStatus()->EnabledAutoApproval = enable;
-  App::Get<Outbox>().Put(Outgoing::AutoApproval, {{"enabledAutoApproval", int(enable)}});
+  App::Get<Outbox>().Put(AutoApprovalEntry, {{"enabledAutoApproval", int(enable)}});
 }
 
 Task<std::optional<bool>> FriendManager::SearchUser(std::string displayId) {

@@ -35,7 +35,7 @@ void Week::FormTeam() {
   decks.ChangeLineup(1, lineup);
   auto& outbox = App::Get<Outbox>();
   outbox.Run(outbox.SendTeams());
-  WaitFor([&] { return !outbox.Holds(Outgoing::Teams); });
+  WaitFor([&] { return !outbox.Holds(TeamsEntry); });
   _team.clear();
   _power = 0;
   for (const Lineup::Place& place : lineup.Places) {
