@@ -16,6 +16,7 @@
 #include "game/deck/show/passive_effect_popup.h"
 #include "game/deck/show/quest_friend_selection_popup.h"
 #include "game/flow/popups.h"
+#include "game/flow/screens.h"
 #include "game/gacha/gacha_screen.h"
 #include "game/gui/icon_base.h"
 #include "game/gui/page_tab.h"
@@ -34,17 +35,9 @@
 
 namespace {
 
-constexpr SceneName Screens[] = {SceneNames::Mypage,          SceneNames::QuestStory,
-                                 SceneNames::QuestEpisode,    SceneNames::EventQuest,
-                                 SceneNames::MiscQuests,      SceneNames::LimitBreakQuest,
-                                 SceneNames::QuestFormation,  SceneNames::DeckFormation,
-                                 SceneNames::CharacterList,   SceneNames::CharacterStrength,
-                                 SceneNames::CharacterDetail, SceneNames::Customize,
-                                 SceneNames::Gacha,           SceneNames::Friend,
-                                 SceneNames::Guild,           SceneNames::Profile,
-                                 SceneNames::League,          SceneNames::BattleShip,
-                                 SceneNames::Exhibition,      SceneNames::CharacterTraining,
-                                 SceneNames::Logbo,           SceneNames::InGameResult};
+// Screens that are no place to stay in: films, fights, the way into the game, and pages for developers.
+constexpr std::string_view Passages[] = {"Top",       "Download",  "InGame",     "LeagueResult",
+                                         "Adventure", "InGameAdv", "WidgetPage", "StagingPage"};
 
 // Pictures that only show a character, without details.
 constexpr std::string_view OnlyFaces[] = {"ProfileView.icon",
@@ -136,7 +129,9 @@ class Everywhere : public testing::Test {
       visit(name, [&] { Show(place); });
       for (const Point tab : tabs) visit(name, [&] { Show(place), Touch(tab, 0.1f); });
     };
-    for (const SceneName screen : Screens) visitAll(screen, ToString(screen));
+    for (const SceneName screen : AllScreens()) {
+      if (std::ranges::count(Passages, ToString(screen)) == 0) visitAll(screen, ToString(screen));
+    }
     for (const std::string_view popup : PopupNames()) visitAll(popup, popup);
   }
   // Touches the first part of each name.
