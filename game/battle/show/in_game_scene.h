@@ -8,11 +8,11 @@
 #include "game/battle/show/finale_view.h"
 #include "game/battle/show/in_game_pvp_ui.h"
 #include "game/battle/show/opening_view.h"
+#include "game/battle/show/player_hands.h"
 #include "game/battle/show/pvp_debug_ui.h"
 #include "game/battle/show/skill_cut_in_controller.h"
 #include "game/battle/show/staging/overdrive_view.h"
 #include "game/battle/show/staging/skill_view.h"
-#include "game/battle/show/tap_area.h"
 #include "game/gui/notify_tween.h"
 #include "game/gui/scene_view.h"
 
@@ -80,7 +80,6 @@ class InGameScene : public BaseSceneView {
   void HearKey(const KeyPress& press);
   void AskForPause();
   void Push(CmdType button);
-  CmdType Pushed();
   std::optional<Battle> _battle;               // as the player sees it
   std::shared_ptr<const BattleStart> _turned;  // with which it runs, when that is the other way round
   std::array<Fighter, 2> _before;              // drawn between these and the present ones
@@ -91,8 +90,6 @@ class InGameScene : public BaseSceneView {
   Source _source;
   float _due = 0;  // steps to come, and the part of one that is over
   bool _isPaused = false, _canPause = false, _waits = false, _isTouched = false;
-  bool _wantsPause = false;          // pauses as soon as it is possible, unless the player touches the fight before
-  CmdType _flicked = CmdType::None;  // by a key
-  CmdType _pushed = CmdType::None;   // by a button or its key
-  int _patience = 0, _onTheWay = 0;  // steps that it still waits; that the one before may take to the fighter
+  bool _wantsPause = false;  // pauses as soon as it is possible, unless the player touches the fight before
+  PlayerHands _hands;
 };
