@@ -33,17 +33,16 @@ std::string RecommendedLevel(const LimitBreakModel* panel) {
 EnemyIconContext RequestedEnemy(const LimitBreakModel* panel) {
   const EnemyModel* enemy = panel ? EnemyOf(*panel) : nullptr;
   if (!enemy) return {};
-  return {.QuestEpId = panel->QuestEpId,
-          .EnemyAppearanceId = enemy->CardAppearanceId,
-          .CanGuildRequest = true,
+  return {.EnemyAppearanceId = enemy->CardAppearanceId,
           .Difficulty = panel->QuestDifficulty,
-          .Level = enemy->EnemyLevel};
+          .Level = enemy->EnemyLevel,
+          .CannotContinue = panel->CanYouContinue == 1};
 }
 
 EnemyIconContext EnemyOf(const GuildOfferModel& offer) { return RequestedEnemy(PanelOf(offer)); }
 
 void GuildOfferCell::Fill(const GuildOfferModel& offer, bool isChosen) {
-  enemyIcon.SetEnemy(EnemyOf(offer), nullptr);
+  enemyIcon.SetEnemy(EnemyOf(offer));
   characterIcon.SetCharacter(offer.UserCharacterModel, false);
   title.Set(Format("KALTOR突破{0}段階目のクエスト", offer.LimitBreakSheet));
   memberName.Set(offer.PlayerName);

@@ -7,7 +7,7 @@
 void GuildRequestConfirmPopup::Fill(UserCharacterPtr card, int sheet, int panel) {
   const LimitBreakModel* row = card->GetLimitBreak(sheet, panel);
   icon.Show(row != nullptr);
-  icon.SetEnemy(RequestedEnemy(row), nullptr);
+  icon.SetEnemy(RequestedEnemy(row));
 }
 
 extern constexpr PopupSamples GuildRequestConfirmSamples = {

@@ -60,7 +60,7 @@ void LimitBreakQuestView::ShowOffers(const std::vector<GuildOfferModel>& offers)
   enemyParent.Show(guilds.IsJoinedGuild());
   noEnemies.Show(known.empty());
   enemies.List::Show(known, [this](GuildOfferIcon& icon, const GuildOfferModel& offer) {
-    icon.SetEnemy(offer.PlayerName, EnemyOf(offer), nullptr);
+    icon.SetEnemy(EnemyOf(offer), offer.PlayerName);
     icon.OnClick([this, offer] { Run(AnswerOffer(offer)); });  // not owned by the icon, which is filled again meanwhile
   });
 }
