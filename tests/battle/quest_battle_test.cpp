@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/scene/keyboard.h"
+#include "engine/scene/touch_router.h"
 #include "game/battle/fight/ai.h"
 #include "game/battle/show/in_game_scene.h"
 #include "game/battle/show/staging/staging_page.h"
@@ -163,6 +164,28 @@ TEST_F(QuestBattle, TouchesMoveTheFighter) {
   _by.Tap("autoButton").Tap("skillButton");
   EXPECT_TRUE(_client.Game.StepUntil([&] { return Scene().Now().Fighters[0].Recast > 0; }, 0.7f))
       << "who lets the computer play still calls the skill";
+}
+
+// A finger that rests before it flicks begins a guard.
+TEST_F(QuestBattle, AFlickEndsTheGuardBeforeIt) {
+  Start();
+  _by.Rest = 0;
+  const auto shows = [&](const char* move) {
+    return _client.Game.StepUntil([&] { return _by.Read("arena.left") == move; }, 1);
+  };
+  const auto touch = [&](PointerEvent::Kind what, float x) {
+    App::Scope scope(_client.Game);
+    App::Get<TouchRouter>().Hear({what, {x, 400}});
+  };
+  ASSERT_TRUE(_client.Game.StepUntil([&] { return Scene().State.Get() == BattleState::Play; }));
+  for (const auto& [to, move] : {std::pair(400.0f, "step"), std::pair(200.0f, "back")}) {
+    touch(PointerEvent::Down, 300);
+    ASSERT_TRUE(shows("guard"));
+    touch(PointerEvent::Move, to);
+    EXPECT_TRUE(shows(move));
+    touch(PointerEvent::Up, to);
+    ASSERT_TRUE(shows("wait"));
+  }
 }
 
 // The lesson comes once, and not while the computer plays.
