@@ -21,6 +21,7 @@ std::optional<std::vector<int>> FightAgain(PvpBattleStartModel match, const std:
   const std::size_t steps = std::min(told[0].size(), told[1].size());
   for (std::size_t step = 0; step < steps && battle.Results[0] == BattleResultStatus::None; ++step)
     Step(battle, {{told[0][step], told[1][step]}});
+  while (battle.State == BattleState::Finish) Step(battle, {});  // commands no longer count
   if (battle.Results[0] == BattleResultStatus::None) return std::nullopt;
   return std::vector<int>(battle.Winners.begin(), battle.Winners.end());
 }

@@ -210,6 +210,23 @@ TEST_F(MatchEnds, EveryEndLeadsBackToTheLeague) {
   }
 }
 
+// For three seconds the last blow is shown slowly. Nothing that the players do then changes the result.
+TEST_F(MatchEnds, TheLastBlowDecidesEvenIfTheWinnerLeavesAtOnce) {
+  Meet();
+  const auto strikesLast = [&](std::size_t i) {
+    const Battle& battle = SceneOf(i)->Now();
+    return battle.State == BattleState::Finish && IsFinalRound(battle);
+  };
+  ASSERT_TRUE(_two.Until([&] { return strikesLast(0) && strikesLast(1); }, 700));
+  const Battle& battle = SceneOf(0)->Now();
+  const auto rounds = std::ranges::count(battle.Winners, 0) + (HpOf(battle, 0) > 0);
+  const std::size_t winner = rounds > 1 ? 0 : 1;
+  _lines[winner].Cut();
+  const auto seen = GoBack();
+  EXPECT_EQ(Won(winner), 1) << seen[winner];
+  EXPECT_EQ(Lost(1 - winner), 1) << seen[1 - winner];
+}
+
 // The first player's machine, which runs the server, sleeps. The second player's connection breaks after ten seconds.
 TEST_F(MatchEnds, NobodyLosesWhileTheServerStandsStill) {
   const auto standStill = [&](float seconds, bool hearsOfItFirst) {

@@ -22,7 +22,8 @@ constexpr int LongStanding = 45;      // turns
 // given up: it usually sits behind the same firewall.
 constexpr double BlockedSeconds = 10, BlockedForBoth = 3;
 
-bool IsDecided(BattleState state) { return state == BattleState::Conclusion || state == BattleState::End; }
+// From the last blow on no command counts.
+bool IsCertain(const Battle& battle) { return IsDecided(battle) && IsFinalRound(battle); }
 
 ErrorText TextOf(Room::Loss loss, int port) {
   using enum Room::Loss;
@@ -97,7 +98,7 @@ Task<> InGamePvpController::Part() {
 }
 
 Room::Loss InGamePvpController::Missed() const {
-  if (IsDecided(Scene().State)) return Room::Loss::None;
+  if (IsCertain(Scene().Now())) return Room::Loss::None;
   if (_network->IsBlocked(_room->Lost.Get() == Room::Loss::Opponent ? BlockedForBoth : BlockedSeconds))
     return Room::Loss::Network;
   if (_room->Lost.Get() != Room::Loss::None) return _room->Lost;
@@ -108,7 +109,7 @@ Room::Loss InGamePvpController::Missed() const {
 
 // After the decision both machines go on without commands.
 std::optional<Input> InGamePvpController::Next(const Battle& battle) {
-  const bool isDecided = IsDecided(battle.State);
+  const bool isDecided = IsCertain(battle);
   if (isDecided) _network->SuspendSync();
   const auto both = _network->UpdateSync(battle.State == BattleState::Play,
                                          [&] { return _auto ? _auto->Next(battle) : Scene().Touch(); });
