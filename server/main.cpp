@@ -6,6 +6,7 @@
 #include <csignal>
 #include <iostream>
 #include <semaphore>
+#include <thread>
 
 #include "engine/base/files.h"
 #include "engine/base/format.h"
@@ -101,6 +102,8 @@ void Serve(const Wishes& wishes) {
   }
   std::cout << "ready" << std::endl;
   Over.acquire();
+  // ./play ends this server right after its own player's game. A match which that player has left is still decided.
+  std::this_thread::sleep_for(std::chrono::milliseconds(300));
 }
 
 }  // namespace
