@@ -145,8 +145,9 @@ Task<Reply> AuthManager::Request(std::string function) {
   request.Headers.emplace_back("Authorization", Sign("GET", url, {}));
   const HttpReply http = co_await Fetch(std::move(request));
   // These answers are plain: a token, or a word.
-  const bool isReadable =
-      function == SessionCheck || !FromJson<AccessToken>(http.Body).value_or(AccessToken()).Token.empty();
+  const bool isReadable =  // a refusal has no body
+      function == SessionCheck ||
+      (http.Ok() && !FromJson<AccessToken>(http.Body).value_or(AccessToken()).Token.empty());
   Reply reply = ReplyOf({.Status = http.Status, .Body = http.Body, .IsTimedOut = http.IsTimedOut},
                         isReadable ? std::optional(BaseDataModel()) : std::nullopt);
   Log::Debug("Login: {0} ended with {1}", function, http.Status);
