@@ -25,4 +25,10 @@ struct PvpBattleStartModel {
   std::optional<int> DeckId;     // that the player fights with
   std::shared_ptr<::Room> Room;  // online only
   ::Campaigns Campaigns;         // that ran when it began
+
+  // The league whose event strengthens the cards: that of the match, else the S league. Friends fight without one.
+  MiscEnums::LeagueType EventLeague() const {
+    const bool isAmongFriends = PvpBattleType == MiscEnums::PvpBattleType::Online && BattleShipId == 0;
+    return LeagueType != MiscEnums::LeagueType::None || isAmongFriends ? LeagueType : MiscEnums::LeagueType::SLeague;
+  }
 };

@@ -594,6 +594,25 @@ TEST_F(LeagueTest, ABannedCardCannotBeChosen) {
   EXPECT_FALSE(By.Sees("opponents[3]")) << "three of the rival's cards fight";
 }
 
+// The event of the S league also counts for a battleship and against the computer, but not between friends.
+TEST_F(LeagueTest, AnEventStrengthensTheCardsOfItsMatches) {
+  using enum MiscEnums::PvpBattleType;
+  const App::Scope scope(There.Game);
+  ASSERT_TRUE(Update({{"m_league_event", R"([{"event_id":1,"release_at":"20260330060000","league_type":2,)"
+                                         R"("league_buff_target_group_id":1,"league_buff_scale_factor":1200,)"
+                                         R"("league_buff_target_parameter_group_id":1}])"}}));
+  const PvpParticipants::Cards cards{There.Account().Characters.front()};
+  const auto hp = [&](PvpBattleStartModel match) {
+    match.PlayerCharacters = match.OpponentCharacters = cards;
+    return BuildPvpBattle(match).Start->Teams[0][0].MaxHp;
+  };
+  const auto plain = hp({.LeagueType = LeagueType::ALeague}), strong = hp({.LeagueType = LeagueType::SLeague});
+  EXPECT_NEAR(strong, plain * 1.2f, 1);
+  EXPECT_EQ(hp({.BattleShipId = 1}), strong);
+  EXPECT_EQ(hp({.BattleShipId = 1, .PvpBattleType = Online}), strong);
+  EXPECT_EQ(hp({.PvpMode = MiscEnums::PvpMode::Exhibition}), strong);
+}
+
 TEST_F(LeagueTest, ALostRankShowsAtTheEndOfTheScore) {
   const App::Scope scope(There.Game);
   PvpGetBattleResultResponse match{.BattleResults = {"npc", "npc", "npc"}};

@@ -27,7 +27,7 @@ BuiltBattle BuildPvpBattle(const PvpBattleStartModel& match) {
   const int ownLevel = match.LeagueType == LeagueType::ALeague ? ConstOr("league_ai_level_id", 1) : -1;
   // The cards of a side strengthen each other as the choice of fighters has shown, and their gauges are full.
   const auto add = [&](int side, const auto& cards, const Lineup& team) {
-    const Formation formation{.Characters = team.At(cards), .League = match.LeagueType};
+    const Formation formation{.Characters = team.At(cards), .League = match.EventLeague()};
     for (const UpdatedCharacterStatusContext& context : ComputePassiveEffects(formation)) {
       CharacterParameters who = ParametersOf(*context.Character, context.After);
       who.GaugeInitial = 1;

@@ -43,7 +43,7 @@ Task<> ExhibitionView::OnClickNpcBattle() {
   self.Setup();
   std::optional<PvpBattleStartModel> match;
   while (!match) {  // nothing: the player went back to the choice of fighters
-    const auto chosen = co_await formation.Choose(self);
+    const auto chosen = co_await formation.Choose(self, PvpBattleStartModel().EventLeague());  // as in the fight
     match = co_await enemySelect.Choose(self, self.Chosen(chosen));
   }
   StartMatch(std::move(*match));

@@ -211,7 +211,7 @@ Task<PvpMatchingView::Codes> PvpMatchingView::Choose(PvpParticipants player, Pvp
   co_await Seconds(SecondsToSee);
   formationView.ShowOpponent(opponent);
   formationView.leaveButton.Show(_start.PvpMode == MiscEnums::PvpMode::Exhibition);
-  co_return co_await formationView.Choose(std::move(player), _start.LeagueType);
+  co_return co_await formationView.Choose(std::move(player), _start.EventLeague());
 }
 
 // The outline turns round and becomes the opponent's doll; lightning strikes between the two.
