@@ -23,6 +23,7 @@ namespace {
 
 constexpr int SecondsOfGrace = 600;  // allowed difference between the clocks of client and server
 constexpr int SecondsOfAccess = 24 * 60 * 60;
+constexpr int SecondsToGiveUp = 5;  // a client waits longer than this for an answer before it sends a newer call
 constexpr const char* TitleTableNames[] = {"m_title", "m_url_settings", "m_introduction", "m_tips", "m_popup_appeal"};
 
 struct VersionsAnswer {
@@ -48,10 +49,12 @@ std::string Field(const std::map<std::string, std::string>& fields, const std::s
   return found == fields.end() ? "" : found->second;
 }
 
-// The token of the request's signature. Empty: it has none.
-std::string TokenOf(const ServerRequest& request) {
-  return Field(ReadAuthorization(Field(request.Headers, "authorization")), "oauth_token");
+std::string SignedField(const ServerRequest& request, const std::string& name) {
+  return Field(ReadAuthorization(Field(request.Headers, "authorization")), name);
 }
+
+// The token of the request's signature. Empty: it has none.
+std::string TokenOf(const ServerRequest& request) { return SignedField(request, "oauth_token"); }
 
 ServerReply Failure(int httpStatus) { return {.Status = httpStatus}; }
 
@@ -158,7 +161,9 @@ void GameServer::SetDate(std::string_view date) {
 void GameServer::SetClock(std::string_view date) {
   const DateTime expected = Now();
   App::Get<ServerTimer>().SetServerTime(date);
-  if (Now() < expected - std::chrono::seconds(1)) SetBack(World);
+  if (Now() >= expected - std::chrono::seconds(1)) return;
+  SetBack(World);
+  _newestCalls.clear();
 }
 
 void GameServer::ReadTables(const std::filesystem::path& folder) {
@@ -258,8 +263,12 @@ ServerReply GameServer::AnswerPlayer(const std::string& name, const ServerReques
     Log::Error("There is no call {0}", name);
     return Failure(404);
   }
+  const std::string id = Field(request.Headers, "x-orbel-request-id");
+  // A call that the client has given up can still arrive when a newer one has been answered. An id would tell.
+  if (IsOvertaken(*signer + " " + name, std::atoll(SignedField(request, "oauth_timestamp").c_str())) && id.empty())
+    return Failure(409);
   CallContext context{*this, *player, request.Form};
-  return Once(context, *signer, Field(request.Headers, "x-orbel-request-id"), [&] {
+  return Once(context, *signer, id, [&] {
     BeginDay(*player);
     const Gems before = GemsOf(*player);
     context.IsCounted = CountMissions(*player, name);
@@ -267,6 +276,13 @@ ServerReply GameServer::AnswerPlayer(const std::string& name, const ServerReques
     NoteGems(World, *player, before, name);
     return body;
   });
+}
+
+bool GameServer::IsOvertaken(const std::string& call, std::int64_t time) {
+  std::int64_t& newest = _newestCalls[call];
+  if (time + SecondsToGiveUp < newest) return true;
+  newest = std::max(newest, std::min(time, UnixTime()));
+  return false;
 }
 
 // Calls without a login.

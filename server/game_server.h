@@ -59,6 +59,8 @@ class GameServer {
   ServerReply Carry(const std::string& name, const ServerRequest& request);
   ServerReply AnswerOpen(const std::string& name, const ServerRequest& request);
   ServerReply AnswerPlayer(const std::string& name, const ServerRequest& request);
+  // Whether the player has signed a newer call of this name since `time`.
+  bool IsOvertaken(const std::string& call, std::int64_t time);
   ServerReply Login(const std::string& function, const ServerRequest& request);
   ServerReply Versions(const std::string& heldAsJson);
   ServerReply Media(const std::string& name);
@@ -73,5 +75,6 @@ class GameServer {
   std::map<std::string, std::string> _tables;  // as MessagePack
   std::map<std::string, std::weak_ptr<const std::string>> _shared;  // answers that are being sent, by name
   std::map<std::int64_t, std::set<std::string>> _nonces;            // by time, to refuse repeated requests
+  std::map<std::string, std::int64_t> _newestCalls;                 // when each was signed, by player and name
   std::string _key, _iv;                                            // encrypt the master data
 };

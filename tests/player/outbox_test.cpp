@@ -381,4 +381,30 @@ TEST(Outbox, ItsOwnAnswerTurnsNothingBack) {
   EXPECT_EQ(App::Get<NoticeManager>().Presents.Get(), before - 1);
 }
 
+// A broken line keeps a call that the client has given up, and delivers it when it works again.
+TEST(Outbox, ATeamThatArrivesLateReplacesNoNewerOne) {
+  Client client;
+  client.ToHome().Sleep(3);
+  const App::Scope scope(client.Game);
+  auto& http = App::Get<InProcessHttp>();
+  std::optional<HttpRequest> late;
+  http.Ask = [&late, ask = http.Ask](const HttpRequest& request) {
+    if (late || !request.Url.ends_with("deck/update")) return ask(request);
+    late = request;
+    InProcessHttp::Answer none;
+    none.Delay = request.TotalSeconds;
+    none.IsTimedOut = true;
+    return none;
+  };
+  auto& decks = App::Get<DeckManager>();
+  decks.ChangeName(1, "older");
+  client.By.Sleep(10);
+  decks.ChangeName(1, "newer");
+  client.By.Sleep(20);
+  ASSERT_TRUE(late);
+  EXPECT_EQ(client.Account().Decks.at(0)->DeckName, "newer");
+  http.Ask(*late);
+  EXPECT_EQ(client.Account().Decks.at(0)->DeckName, "newer");
+}
+
 }  // namespace
