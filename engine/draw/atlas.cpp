@@ -1,6 +1,7 @@
 #include "engine/draw/atlas.h"
 
 #include <algorithm>
+#include <cstdint>
 #include <stdexcept>
 
 #include "engine/draw/gl.h"

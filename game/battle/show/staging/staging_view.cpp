@@ -218,7 +218,7 @@ Point StagingView::FreePlace(Point room) const {
 // The sum of all damage. It is also shown when the last hit misses because an earlier one has felled the opponent.
 void StagingView::WriteSum() {
   if (_damage <= 0) return;
-  std::erase_if(_words, &Words::IsSum);
+  std::erase_if(_words, [](const Words& words) { return words.IsSum; });
   Words sum{.Letters = PaperWord(ToCurrencyString(_damage), "number"),
             .At = {_scene.FromRight ? 1334 - _sumPlace.X : _sumPlace.X, _sumPlace.Y},
             .Size = 130,
