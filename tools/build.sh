@@ -19,6 +19,12 @@ alone() {
 install_missing() {
   local missing for_tests="clang-format-19 libbenchmark-dev libclang-rt-19-dev libgmock-dev libgtest-dev libmsgpack-cxx-dev"
   [ "${0##*/}" = play ] || for_tests=  # playing needs no test packages
+  if ! command -v apt-get >/dev/null; then
+    [ -e "$top/build/release/build.ninja" ] || echo "There is no apt-get here. Please install these packages first," \
+      "under the names that this system has for them:" \
+      $(grep -vxF "${for_tests// /$'\n'}" "$top/tools/packages.txt")
+    return 0
+  fi
   missing=$(comm -23 <(grep -vxF "${for_tests// /$'\n'}" "$top/tools/packages.txt" | sort) \
     <(dpkg-query -W -f '${db:Status-Abbrev} ${Package}\n' 2>/dev/null | awk '$1 ~ /^.i$/ { print $2 }' | sort -u))
   [ -n "$missing" ] || return 0
@@ -46,7 +52,9 @@ build_now() {
     ! grep -qxF "CMAKE_HOME_DIRECTORY:INTERNAL=$top" "$folder/CMakeCache.txt" 2>/dev/null; then
     rm -rf "$folder"
     mkdir -p "$folder"
-    cmake -S "$top" -B "$folder" -G Ninja -DCMAKE_CXX_COMPILER=clang++-19 -DKIND="$kind" >"$folder.log" 2>&1 ||
+    local compiler
+    compiler=$(command -v clang++-19 || echo clang++)  # only Debian's has a version in its name
+    cmake -S "$top" -B "$folder" -G Ninja -DCMAKE_CXX_COMPILER="$compiler" -DKIND="$kind" >"$folder.log" 2>&1 ||
       { cat "$folder.log"; return 1; }
   fi
   # A terminal shows one line of progress; a log gets only errors.
