@@ -21,6 +21,13 @@ constexpr KeyRow Keys[] = {
     {SDLK_v, KeyEvent::Paste, true, true},
 };
 
+// Keyboards for Cyrillic, Greek or Hebrew have none of our letters. There the key at the same place counts.
+SDL_Keycode KeyOf(const SDL_Keysym& key) {
+  const bool isLetter = key.scancode >= SDL_SCANCODE_A && key.scancode <= SDL_SCANCODE_Z;
+  const bool isForeign = key.sym > 0xFF && !(key.sym & SDLK_SCANCODE_MASK);
+  return isLetter && isForeign ? SDLK_a + (key.scancode - SDL_SCANCODE_A) : key.sym;
+}
+
 // The id of the event's window. 0 when the event belongs to none.
 Uint32 WindowOf(const SDL_Event& event) {
   switch (event.type) {
@@ -103,7 +110,8 @@ void SdlInput::TakeFinger(const SDL_TouchFingerEvent& finger, WindowInput& input
 }
 
 void SdlInput::TakeKey(const SDL_KeyboardEvent& event, WindowInput& input) {
-  const SDL_Keysym& key = event.keysym;
+  SDL_Keysym key = event.keysym;
+  key.sym = KeyOf(key);
   if (!event.repeat) input.Events.push_back(KeyPress{SDL_GetKeyName(key.sym), true});
   if (key.sym == SDLK_F11 || (key.sym == SDLK_RETURN && (key.mod & KMOD_ALT))) {
     const bool whole = SDL_GetWindowFlags(_window) & SDL_WINDOW_FULLSCREEN_DESKTOP;
@@ -170,7 +178,7 @@ void SdlInput::Take(const SDL_Event& event, WindowInput& input) {
       SDL_free(event.editExt.text);
       break;
     case SDL_KEYUP:
-      input.Events.push_back(KeyPress{SDL_GetKeyName(event.key.keysym.sym), false});
+      input.Events.push_back(KeyPress{SDL_GetKeyName(KeyOf(event.key.keysym)), false});
       break;
     case SDL_KEYDOWN:
       TakeKey(event.key, input);

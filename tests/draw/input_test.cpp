@@ -63,6 +63,22 @@ TEST_F(Input, KeysTextAndCompositions) {
   EXPECT_EQ(keys, (std::vector<int>{KeyEvent::Back, KeyEvent::Erase, KeyEvent::Copy, KeyEvent::Left + 100}));
 }
 
+TEST_F(Input, LettersOfOtherAlphabetsCountByTheirPlace) {
+  constexpr int em = 0x43C, o = 0x43E;  // Cyrillic, where V and J are
+  for (const auto& [letter, place, mod] : {std::tuple{em, SDL_SCANCODE_V, KMOD_LCTRL}, {o, SDL_SCANCODE_J, KMOD_NONE}})
+    for (const Uint32 type : {SDL_KEYDOWN, SDL_KEYUP}) {
+      Player.Send(type, [&](SDL_Event& event) {
+        event.key.windowID = Player.Number;
+        event.key.keysym = {.scancode = place, .sym = letter, .mod = Uint16(mod)};
+      });
+    }
+  const WindowInput input = Large.Window->Poll();
+  EXPECT_EQ(Only<TypedText>(input).size(), 1u);  // pasted
+  std::string keys;
+  for (const KeyPress& press : Only<KeyPress>(input)) keys += press.Key + (press.Down ? "+" : "-");
+  EXPECT_EQ(keys, "V+V-J+J-");
+}
+
 // Pictures are drawn again after a change of size, and when the graphics chip has lost its memory.
 TEST_F(Input, PicturesFollowTheWindow) {
   const PicturePtr red = Other.All().Load("red", Point{100, 100});
