@@ -24,22 +24,13 @@ namespace {
 constexpr double HintSeconds = 3.5;
 constexpr float WinSeconds = 3, LoseSeconds = 2.5f;  // that belong to the fanfare
 constexpr int GuardDurationKey = 15;                 // in sixtieths of a second
-constexpr Point BelowFaces{0, 90};                   // for words while both may stand close together
-
-// Names the winner of the last round of a match.
-std::string RoundResult(const Battle& battle) {
-  if (!IsMatch(battle.Start->Rules) || battle.Winners.empty()) return "";
-  const int winner = battle.Winners.back();
-  return winner < 0 ? "このラウンドは引き分け" : winner == 0 ? "このラウンドは勝ち" : "このラウンドは負け";
-}
 
 }  // namespace
 
 void InGameScene::Created() {
   skills.Join(arena);
   hud.Hide();  // until the opening lets it come
-  enemySkillCutIn.FromRight = enemyAbilityCutIn.FromRight = true;
-  playerAbilityCutIn.IsSmall = enemyAbilityCutIn.IsSmall = true;
+  words.Join(bands);
   hud.skillButton.Click().OnClick([this] { Push(CmdType::Skill); });
   hud.overdriveButton.Click().OnClick([this] { Push(CmdType::Overdrive); });
   hud.pauseButton.OnClick([this] { AskForPause(); });
@@ -112,12 +103,7 @@ void InGameScene::AskForPause() {
 
 void InGameScene::Prepare(BuiltBattle battle, bool isRight) {
   _looks = battle.Looks;
-  playerSkillCutIn.Prepare(_looks.Teams[0]), enemySkillCutIn.Prepare(_looks.Teams[1]);
-  for (const char* word : {"はじめ！", "交代！", "決着！", "勝利！"}) banner.Know(word);
-  for (const char* word : {"時間切れ", "ガード崩し！"}) banner.Know(word, "red");
-  for (const auto& team : _looks.Teams) {
-    for (const FighterLook& who : team) banner.Know("KALTOR！", std::to_string(int(who.Who.Attribute)));
-  }
+  words.Prepare(_looks);
   arena.Load(std::move(battle.Looks));
   _battle.emplace(isRight ? FromOtherSide(*battle.Start) : battle.Start);
   if (isRight) TurnRound(*_battle, _turned = battle.Start);
@@ -179,18 +165,18 @@ void InGameScene::Frame(float seconds) {
     _voices.Take(*_battle, _looks);
     overdrive.Take(*_battle, arena);
     skills.Take(*_battle, arena);
-    for (const Event& event : _battle->Events) Tell(event);
-    const bool begins = State.Get() == BattleState::Start && _battle->State == BattleState::Play;
-    if (begins && _battle->Start->Rules.Pairs && _battle->Round > 0)
-      banner.Say("はじめ！", "", "gold", 116, BelowFaces);  // the first has its opening
+    words.Take(*_battle, _looks);
+    for (const Event& event : _battle->Events) {
+      finale.Hear(event);
+      if (event.What == Event::Concludes) _fanfare = PlayFanfare();
+    }
     State = _battle->State;
   }
   if (_battle->Step == 0) return;
   const bool stands = _isPaused || _waits;
   arena.SetTimeScale(stands ? 0 : Tempo(*_battle));
   hud.SetTimeScale(_isPaused ? 0 : 1);
-  for (SkillCutInController* cutIn : {&playerSkillCutIn, &enemySkillCutIn, &playerAbilityCutIn, &enemyAbilityCutIn})
-    cutIn->SetTimeScale(stands ? 0 : 1);
+  bands.SetTimeScale(stands ? 0 : 1);
   Show(_due);
 }
 
@@ -205,37 +191,16 @@ void InGameScene::Advance(Input input) {
 void InGameScene::Show(float part) {
   arena.Place(_before, *_battle, part);
   skills.Read(*_battle, part, arena);
-  opening.Read(*_battle, part, arena, banner, sign);
+  opening.Read(*_battle, part, arena, words);
   overdrive.Read(*_battle, part, arena);  // gives the stage back before the last blow takes it
   finale.Read(*_battle, part, arena);
   hud.Node::Show(opening.HudShare() > 0 && !finale.HidesHud() && !overdrive.Plays());
   hud.Come(opening.HudShare());
   hud.Press(leftArea.IsPressed(), rightArea.IsPressed());
   hud.Read(*_battle, _looks);
-  MakeRoomForWords();
-  cutIn.Read(*_battle, _looks, part);
-}
-
-// Ends the words over the fight, so that new ones do not cover them.
-void InGameScene::EndWords() {
-  banner.Hide(), sign.Hide();
-  for (SkillCutInController* band : {&playerSkillCutIn, &enemySkillCutIn}) band->End();
-}
-
-// The band of an ability waits until no other words are shown.
-void InGameScene::MakeRoomForWords() {
-  const bool isCut = playerSkillCutIn.IsPlaying() || enemySkillCutIn.IsPlaying();
-  const bool isBusy = isCut || skills.Plays() || banner.IsShown() || sign.IsShown();
-  const bool isQuiet = State.Get() == BattleState::Play && !isBusy;
-  for (const int side : {0, 1}) {
-    SkillCutInController& ability = side == 0 ? playerAbilityCutIn : enemyAbilityCutIn;
-    ability.Show(isQuiet && _battle->Invoker < 0);
-    if (!ability.IsShown() && ability.IsRead()) ability.End();  // otherwise its end would appear later
-    arena.Numbers().MakeRoom(side, ability.IsShown() && ability.IsPlaying());
-  }
-  const bool tells = playerAbilityCutIn.IsShown() && playerAbilityCutIn.IsPlaying();
-  hud.MakeRoom(isCut || tells || banner.IsShown(), isCut);  // words come with a close view of both
   hud.KeepClearOf(arena.Camera().ToScreen({Box().W, Box().H})(arena.Chest(0) - Point{85, 0}).X);
+  words.MakeRoom(*_battle, skills, arena.Numbers(), hud);
+  cutIn.Read(*_battle, _looks, part);
 }
 
 // Keys for both hands, with the same effect as touches.
@@ -280,21 +245,6 @@ Task<> InGameScene::Leaves() {
   co_await Until([this, until] { return _isTouched || App::Current().Now() > until; });
 }
 
-void InGameScene::CutIn(const Event& event) {
-  if (event.What == Event::AttackStarts) {
-    const FighterLook& who = arena.Look(*_battle, event.Side);
-    if (DataOf(*_battle, event.Side).Attacks[std::size_t(event.Id)].Type != AttackType::SkillAttack) return;
-    EndWords();
-    (event.Side == 0 ? playerSkillCutIn : enemySkillCutIn).Play(who, who.Attacks[std::size_t(event.Id)].Name);
-    return;
-  }
-  // Id: the owner of the ability, which may be on the other side.
-  const int owner = event.Id / 2 / int(Battle::TeamMax), member = event.Id / 2 % int(Battle::TeamMax);
-  const FighterLook& who = _looks.Teams[std::size_t(owner)][std::size_t(member)];
-  (owner == 0 ? playerAbilityCutIn : enemyAbilityCutIn)
-      .Play(who, (event.Side == owner ? "" : "相手の") + who.Abilities[std::size_t(event.Id % 2)].Text);
-}
-
 // Plays the fanfare, then the music of the result, unless the player has continued the fight.
 Task<> InGameScene::PlayFanfare() {
   auto& sound = App::Get<SoundManager>();
@@ -303,49 +253,6 @@ Task<> InGameScene::PlayFanfare() {
   sound.PlaySe(won ? BattleSeType::WIN : BattleSeType::LOSE);
   co_await Seconds(won ? WinSeconds : LoseSeconds);
   if (IsDecided(*_battle)) sound.PlayBgm(std::string(won ? BGM_WIN : BGM_LOSE));
-}
-
-void InGameScene::Tell(const Event& event) {
-  finale.Hear(event);
-  switch (event.What) {
-    case Event::Entered: {
-      if (event.Id == 0) break;
-      const std::vector<bool>& boss = _battle->Start->Boss;  // is announced in its own way
-      if (event.Side == 0)
-        EndWords(), banner.Say("交代！", arena.Look(*_battle, 0).Who.Name, "gold", 116, BelowFaces);
-      else if (std::size_t(event.Id) >= boss.size() || !boss[std::size_t(event.Id)])
-        sign.Drop(Format("{0} {1}", RoundWord(*_battle), event.Id + 1));
-      break;
-    }
-    case Event::Boosted:
-      EndWords();
-      banner.Say("KALTOR！", "", std::to_string(arena.Fighter(event.Side).Attribute()), 112,
-                 {event.Side == 0 ? 300.0f : -260.0f, -190});
-      break;
-    case Event::GuardBroken:
-      if (_battle->Invoker >= 0) break;  // an overdrive has words of its own
-      EndWords();
-      banner.Say("ガード崩し！", "", "red", 84, {event.Side == 0 ? 50.0f : -50.0f, -186});
-      break;
-    case Event::TimeUp:
-      EndWords();
-      banner.Say("時間切れ", RoundResult(*_battle), "red", 116, BelowFaces, 48);  // until it can be read
-      App::Get<SoundManager>().PlayNote("bowl", "D4");
-      break;
-    case Event::AttackStarts:
-    case Event::AbilityOn:
-      return CutIn(event);
-    case Event::CutIn:
-    case Event::Finishes:
-    case Event::Concludes:
-      EndWords();
-      for (SkillCutInController* strip : {&playerAbilityCutIn, &enemyAbilityCutIn}) strip->End();
-      if (event.What != Event::Concludes) break;
-      _fanfare = PlayFanfare();
-      break;
-    default:
-      break;
-  }
 }
 
 extern constexpr ScreenFacts InGameScreen{.Name = SceneNames::InGame,

@@ -2,17 +2,14 @@
 #pragma once
 #include "game/battle/battle_screen.h"
 #include "game/battle/show/arena_view.h"
-#include "game/battle/show/battle_banner.h"
 #include "game/battle/show/battle_voices.h"
 #include "game/battle/show/cut_in_view.h"
+#include "game/battle/show/fight_words.h"
 #include "game/battle/show/finale_view.h"
-#include "game/battle/show/in_game_pvp_ui.h"
 #include "game/battle/show/opening_view.h"
 #include "game/battle/show/player_hands.h"
 #include "game/battle/show/pvp_debug_ui.h"
-#include "game/battle/show/skill_cut_in_controller.h"
 #include "game/battle/show/staging/overdrive_view.h"
-#include "game/battle/show/staging/skill_view.h"
 #include "game/gui/notify_tween.h"
 #include "game/gui/scene_view.h"
 
@@ -26,9 +23,8 @@ class InGameScene : public BaseSceneView {
   PARTS(FinaleView, finale)
   PARTS(OverdriveView, overdrive)
   PARTS(SkillView, skills)
-  PARTS(SkillCutInController, playerSkillCutIn, enemySkillCutIn, playerAbilityCutIn, enemyAbilityCutIn)
-  PARTS(BattleBanner, banner)
-  PARTS(RoundSign, sign)
+  PARTS(FightBands, bands)
+  PARTS(FightWords, words)
   PARTS(PvpDebugUI, debug)
 
  public:
@@ -69,11 +65,7 @@ class InGameScene : public BaseSceneView {
  private:
   BattleMode& AddMode();
   void Advance(Input input);
-  void Tell(const Event& event);
-  void EndWords();
   void Show(float part);
-  void CutIn(const Event& event);
-  void MakeRoomForWords();
   Task<> PlayFanfare();
   bool CanBeLost() const;  // by closing the window
   Task<> Close();

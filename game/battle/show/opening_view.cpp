@@ -38,7 +38,7 @@ void OpeningView::ShowNames(float share) {
   right.Motion.Offset = {540 * (1 - share), 0};
 }
 
-void OpeningView::Read(const Battle& battle, float part, ArenaView& arena, BattleBanner& banner, RoundSign& sign) {
+void OpeningView::Read(const Battle& battle, float part, ArenaView& arena, FightWords& words) {
   const bool opens = battle.State == BattleState::Start && battle.Round == 0 && battle.Fighters[0].Member == 0;
   if (!opens) {
     if (std::exchange(_plays, false)) {
@@ -55,10 +55,10 @@ void OpeningView::Read(const Battle& battle, float part, ArenaView& arena, Battl
     Show();
   }
   _time.To(OpeningSteps - float(battle.Wait) + part);  // before it a boss may be announced
-  Direct(battle, arena, banner, sign);
+  Direct(battle, arena, words);
 }
 
-void OpeningView::Direct(const Battle& battle, ArenaView& arena, BattleBanner& banner, RoundSign& sign) {
+void OpeningView::Direct(const Battle& battle, ArenaView& arena, FightWords& words) {
   _hud = _time.Arrives(33, 43);
   arena.Stage().Dim(_time.Now() < 31 ? 0.8f : 0);
   if (_time.Now() < 1) arena.Camera().Hold({.X = 0, .Zoom = 0.84f});
@@ -66,8 +66,8 @@ void OpeningView::Direct(const Battle& battle, ArenaView& arena, BattleBanner& b
   if (_time.Passes(Lands)) arena.Camera().Hold({.X = 0, .Zoom = 1.06f}, 4), arena.Camera().Shake(8, 4);
   if (_time.Passes(31)) arena.Camera().LetGo();
   Enter(arena);
-  if (_time.Passes(20)) sign.Drop(Format("{0} 1", RoundWord(battle)), 14);
-  if (_time.Passes(Shouts)) banner.Say("はじめ！");
+  if (_time.Passes(20)) words.sign.Drop(Format("{0} 1", RoundWord(battle)), 14);
+  if (_time.Passes(Shouts)) words.banner.Say("はじめ！");
   ShowNames(_time.Arrives(18, 24) - _time.Arrives(37, 43));
 }
 

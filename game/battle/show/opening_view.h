@@ -3,7 +3,7 @@
 #pragma once
 #include "engine/ui/image.h"
 #include "game/battle/show/arena_view.h"
-#include "game/battle/show/battle_banner.h"
+#include "game/battle/show/fight_words.h"
 #include "game/battle/show/timeline.h"
 
 // The name of a fighter.
@@ -29,7 +29,7 @@ class OpeningView : public Node {
 
  public:
   // Each frame. It keeps to the battle's own count.
-  void Read(const Battle& battle, float part, ArenaView& arena, BattleBanner& banner, RoundSign& sign);
+  void Read(const Battle& battle, float part, ArenaView& arena, FightWords& words);
   float HudShare() const { return _hud; }  // how much of what lies over the fight has come
 
  protected:
@@ -38,7 +38,7 @@ class OpeningView : public Node {
 
  private:
   void ShowNames(float share);
-  void Direct(const Battle& battle, ArenaView& arena, BattleBanner& banner, RoundSign& sign);
+  void Direct(const Battle& battle, ArenaView& arena, FightWords& words);
   void Enter(ArenaView& arena);
   Timeline _time;
   PicturePtr _wing, _valance, _beam;
