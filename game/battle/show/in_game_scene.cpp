@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/scene/closing.h"
 #include "engine/scene/keyboard.h"
 #include "engine/scene/touch_router.h"
 #include "game/assets/sound_manager.h"
@@ -13,8 +12,6 @@
 #include "game/battle/show/modes/skill_trial.h"
 #include "game/battle/show/modes/tutorial_in_game_controller.h"
 #include "game/core/constants.h"
-#include "game/gui/dialogs.h"
-#include "game/gui/popup_manager.h"
 #include "game/gui/screen_facts.h"
 #include "game/home/background_manager.h"
 #include "game/master/battle_rows.h"
@@ -33,7 +30,7 @@ void InGameScene::Created() {
   words.Join(bands);
   hud.skillButton.Click().OnClick([this] { Push(CmdType::Skill); });
   hud.overdriveButton.Click().OnClick([this] { Push(CmdType::Overdrive); });
-  hud.pauseButton.OnClick([this] { AskForPause(); });
+  hud.pauseButton.OnClick([this] { pause.AskForMenu(); });
   App::Get<Keyboard>().Pressed.Listen(this, [this](const KeyPress& press) { HearKey(press); });
   App::Get<TouchRouter>().Heard.Listen(this, [this](const PointerEvent& event) {
     if (event.What != PointerEvent::Down) return;
@@ -47,36 +44,7 @@ InGameScene& BattleMode::Scene() const { return static_cast<InGameScene&>(*Paren
 Task<> InGameScene::Initialize() {
   App::Get<SoundManager>().StopBgm();               // each round has its own
   App::Get<BackgroundManager>().SetBackground("");  // the stage hides it
-  App::Get<Closing>().Listen(this, [this](bool& closes) {
-    if (!closes || !CanBeLost() || _closing.Running()) return;
-    closes = false;
-    _closing = Close();
-  });
-  const auto endQuestion = [this] {
-    if (_closing.Running() && !CanBeLost()) App::Get<PopupManager>().CloseAndDestroyAllPopup();
-  };
-  State.Listen(this, [endQuestion](BattleState) { endQuestion(); });
-  Paused.Listen(this, endQuestion);  // the opponent of an online match is lost
   co_await AddMode().Initialize();
-}
-
-// False once the server is told how the fight has ended: when it is decided, and an online match after its end.
-bool InGameScene::CanBeLost() const {
-  const BattleToFight& fight = Given(SceneNames::InGame);
-  if (!fight.Quest && !fight.Match) return false;  // a lesson, or a trial of a skill
-  if (_isPaused && !_canPause) return false;       // an online match whose opponent is lost
-  const bool isOnline = fight.Match && fight.Match->PvpBattleType == MiscEnums::PvpBattleType::Online;
-  return State.Get() != BattleState::End && (isOnline || State.Get() != BattleState::Conclusion);
-}
-
-// Asks before the window closes, since that loses the fight. A second attempt closes it. A league match goes on
-// meanwhile.
-Task<> InGameScene::Close() {
-  const bool pauses = _canPause && !_isPaused;
-  if (pauses) Pause(true);
-  const bool isSure = co_await Ask("バトル中", "いま終了すると、このバトルには戻れません。", "終了", "バトルに戻る");
-  if (pauses) Pause(false);
-  if (isSure) App::Current().Quit();
 }
 
 BattleMode& InGameScene::AddMode() {
@@ -91,14 +59,8 @@ BattleMode& InGameScene::AddMode() {
 // Going back opens the pause menu. After the fight, leaving would skip its result and the offer to continue.
 bool InGameScene::BackScene() {
   if (Given(SceneNames::InGame).Attack != 0) return false;  // a trial is left at once
-  if (State.Get() != BattleState::End) AskForPause();
+  if (State.Get() != BattleState::End) pause.AskForMenu();
   return true;
-}
-
-// Between two waves the fight cannot be paused. The menu opens as soon as the next wave begins.
-void InGameScene::AskForPause() {
-  _wantsPause = State.Get() != BattleState::Play;
-  PauseAsked.Raise();
 }
 
 void InGameScene::Prepare(BuiltBattle battle, bool isRight) {
@@ -119,22 +81,6 @@ void InGameScene::SetWatched(bool isWatched) {
   if (isWatched) hud.SetWatched(), finale.SetWatched();
 }
 
-// Pauses while the window is in the background, also when the next opponent enters meanwhile.
-void InGameScene::WaitWhileAway() {
-  _canPause = true;
-  App::Get<Keyboard>().Away.Listen(this, [this] {
-    if (_isPaused) return;
-    _wantsPause = true;
-    PauseAsked.Raise();
-  });
-  App::Get<Keyboard>().Pressed.Listen(this, [this](const KeyPress& key) { _wantsPause &= !key.Down; });
-  App::Get<TouchRouter>().Heard.Listen(
-      this, [this](const PointerEvent& event) { _wantsPause &= event.What != PointerEvent::Down; });
-  State.Listen(this, [this](BattleState state) {
-    if (state == BattleState::Play && _wantsPause) PauseAsked.Raise();
-  });
-}
-
 void InGameScene::Restore(const Battle& battle) {
   _battle = battle;
   _before = battle.Fighters;
@@ -151,8 +97,8 @@ void InGameScene::Restore(const Battle& battle) {
 
 void InGameScene::Frame(float seconds) {
   if (!_battle || !_source) return;
-  if (!_isPaused) _due += seconds * StepsASecond * Tempo(*_battle);
-  for (; !_isPaused && _due >= 1; --_due) {
+  if (!pause.IsOn()) _due += seconds * StepsASecond * Tempo(*_battle);
+  for (; !pause.IsOn() && _due >= 1; --_due) {
     const std::optional<Input> input = _source(*_battle);
     _waits = !input;
     if (_waits) {
@@ -173,9 +119,9 @@ void InGameScene::Frame(float seconds) {
     State = _battle->State;
   }
   if (_battle->Step == 0) return;
-  const bool stands = _isPaused || _waits;
+  const bool stands = pause.IsOn() || _waits;
   arena.SetTimeScale(stands ? 0 : Tempo(*_battle));
-  hud.SetTimeScale(_isPaused ? 0 : 1);
+  hud.SetTimeScale(pause.IsOn() ? 0 : 1);
   bands.SetTimeScale(stands ? 0 : 1);
   Show(_due);
 }
@@ -220,7 +166,7 @@ void InGameScene::HearKey(const KeyPress& press) {
                       {{"O", "Tab"}, nullptr, CmdType::None}};
   const auto key = std::ranges::find_if(
       keys, [&](const Key& one) { return std::ranges::find(one.Names, press.Key) != std::end(one.Names); });
-  if (key == std::end(keys) || (press.Down && (_isPaused || !_source))) return;
+  if (key == std::end(keys) || (press.Down && (pause.IsOn() || !_source))) return;
   if (key->Area) key->Area->Push(press.Down);  // held from before the fight, it counts from its beginning
   if (!press.Down || hud.controls.Motion.Alpha == 0) return;  // a key does what its button would
   hud.ShowKeys(true);

@@ -4,6 +4,7 @@
 #include "game/battle/show/arena_view.h"
 #include "game/battle/show/battle_voices.h"
 #include "game/battle/show/cut_in_view.h"
+#include "game/battle/show/fight_pause.h"
 #include "game/battle/show/fight_words.h"
 #include "game/battle/show/finale_view.h"
 #include "game/battle/show/opening_view.h"
@@ -25,6 +26,7 @@ class InGameScene : public BaseSceneView {
   PARTS(SkillView, skills)
   PARTS(FightBands, bands)
   PARTS(FightWords, words)
+  PARTS(FightPause, pause)
   PARTS(PvpDebugUI, debug)
 
  public:
@@ -39,23 +41,18 @@ class InGameScene : public BaseSceneView {
   void Prepare(BuiltBattle battle, bool isRight = false);
   void Begin(Source source) { _source = std::move(source); }
   void SetWatched(bool isWatched);  // a match in which the player only looks on, or fights by hand
-  void WaitWhileAway();             // for a fight that can be paused, also while it is loaded
-  void Pause(bool pause) {
-    _isPaused = pause;
-    if (pause) Paused.Raise();
-  }
-  void Hurry() { ++_due; }  // one more step at once
-  CmdType Touch();          // the player's command of this step
-  Task<> Leaves();          // when it is over, and a hint has been read
+  void Hurry() { ++_due; }          // one more step at once
+  CmdType Touch();                  // the player's command of this step
+  Task<> Leaves();                  // when it is over, and a hint has been read
   const Battle& Now() const { return *_battle; }
   Battle& Edit() { return *_battle; }  // for tools and tests only
   void Restore(const Battle& battle);  // the same fighters, as they stood then
+  FightPause& Pause() { return pause; }
   InGamePvpUI& Hud() { return hud; }
   PvpDebugUI& DebugUI() { return debug; }
   FinaleView& Finale() { return finale; }
 
   Value<BattleState> State{BattleState::Start};
-  Signal<> PauseAsked, Paused;
   PARTS(TapArea, leftArea, rightArea)
 
  protected:
@@ -67,21 +64,18 @@ class InGameScene : public BaseSceneView {
   void Advance(Input input);
   void Show(float part);
   Task<> PlayFanfare();
-  bool CanBeLost() const;  // by closing the window
-  Task<> Close();
   void HearKey(const KeyPress& press);
-  void AskForPause();
   void Push(CmdType button);
   std::optional<Battle> _battle;               // as the player sees it
   std::shared_ptr<const BattleStart> _turned;  // with which it runs, when that is the other way round
   std::array<Fighter, 2> _before;              // drawn between these and the present ones
   BattleLooks _looks;
   BattleVoices _voices;
-  TaskSlot _fanfare, _closing;
+  TaskSlot _fanfare;
   NoticeBreak _noNotices;  // its result can show them
   Source _source;
-  float _due = 0;  // steps to come, and the part of one that is over
-  bool _isPaused = false, _canPause = false, _waits = false, _isTouched = false;
-  bool _wantsPause = false;  // pauses as soon as it is possible, unless the player touches the fight before
+  float _due = 0;           // steps to come, and the part of one that is over
+  bool _waits = false;      // for input
+  bool _isTouched = false;  // since its end
   PlayerHands _hands;
 };

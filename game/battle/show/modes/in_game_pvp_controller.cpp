@@ -63,7 +63,7 @@ Task<> InGamePvpController::Play() {
     co_return co_await ShowResult(Winners());
   }
   const Room::Loss missed = Missed();
-  Scene().Pause(true);
+  Scene().Pause().Stop();
   ShowWaiting(false);
   // A player whose opponent is lost has won. The room must hear that before the message is read, as the player may
   // close the game then.

@@ -53,7 +53,7 @@ Task<> InGameQuestController::Initialize() {
   BuiltBattle battle = BuildQuestBattle(team);
   _hasBattle = !battle.Start->Teams[0].empty() && !battle.Start->Teams[1].empty();
   if (!_hasBattle) co_return;
-  Scene().WaitWhileAway();
+  Scene().Pause().Allow();
   _isTutorialOver = App::Get<UserManager>().GetUser().IsFinishedTutorial();
   if (!_isTutorialOver) {
     battle.Start->Rules.Limit = -1;
@@ -64,8 +64,8 @@ Task<> InGameQuestController::Initialize() {
   co_await App::Get<SoundManager>().Download(SoundsOf(battle.Looks));
   _music = battle.Looks.Music;
   Scene().Prepare(std::move(battle));
-  Scene().PauseAsked.Listen(this, [this] { Run(Menu()); });
-  Scene().Paused.Listen(this, [this] { _guardLesson.Stop(); });  // its text would lie over the open window
+  Scene().Pause().MenuAsked.Listen(this, [this] { Run(Menu()); });
+  Scene().Pause().Began.Listen(this, [this] { _guardLesson.Stop(); });  // its text would lie over the open window
   Scene().Hud().autoButton.OnClick([this] {
     SetAuto(!_isAuto);
     App::Get<Switched>().Raise(false);
@@ -168,9 +168,7 @@ Task<bool> InGameQuestController::OfferContinue() {
 }
 
 Task<> InGameQuestController::Menu() {
-  if (_hasMenu || Scene().State.Get() != BattleState::Play) co_return;
-  _hasMenu = true;
-  Scene().Pause(true);
+  Scene().Pause().Set(true);
   const bool hasMissions = !IsChallenge() && !_quest->LimitBreak;
   const bool wantsOut =
       hasMissions ? (co_await Open<InGameMenuPopup>(_quest->EpisodeId)).value_or(false) : co_await ConfirmRetiring();
@@ -178,6 +176,5 @@ Task<> InGameQuestController::Menu() {
     _hasRetired = true;
     _order = Order::Retire;
   }
-  Scene().Pause(false);
-  _hasMenu = false;
+  Scene().Pause().Set(false);
 }

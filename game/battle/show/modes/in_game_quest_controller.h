@@ -35,6 +35,6 @@ class InGameQuestController : public BattleMode {
   GuardLesson _guardLesson;
   std::vector<std::string> _music;  // by round
   Order _order = Order::None;
-  bool _isAuto = false, _hasBattle = false, _hasMenu = false, _hasRetired = false;
+  bool _isAuto = false, _hasBattle = false, _hasRetired = false;
   bool _isTutorialOver = false;  // before, the player cannot lose
 };

@@ -16,7 +16,7 @@ using MiscEnums::PvpMode;
 Task<> LocalPvpController::Initialize() {
   _match = Scene().Given(SceneNames::InGame).Match;
   if (_match->PlayerCharacters.empty() || _match->OpponentCharacters.empty()) co_return;
-  if (_match->PvpMode == PvpMode::Exhibition) Scene().WaitWhileAway();
+  if (_match->PvpMode == PvpMode::Exhibition) Scene().Pause().Allow();
   _isAuto = _match->LeagueType == MiscEnums::LeagueType::ALeague;
   _enemy = AIController(1, unsigned(RandomInt(0, 1 << 30)));
   _self = AIController(0, unsigned(RandomInt(0, 1 << 30)));
@@ -24,7 +24,7 @@ Task<> LocalPvpController::Initialize() {
   co_await App::Get<SoundManager>().Download(SoundsOf(battle.Looks));
   Scene().Prepare(std::move(battle));
   Scene().SetWatched(_isAuto);
-  Scene().PauseAsked.Listen(this, [this] { Run(Surrender()); });
+  Scene().Pause().MenuAsked.Listen(this, [this] { Run(Surrender()); });
 }
 
 Task<> LocalPvpController::Play() {
@@ -56,12 +56,11 @@ std::vector<std::string> LocalPvpController::Winners() const {
 
 // In a league the fight goes on meanwhile.
 Task<> LocalPvpController::Surrender() {
-  if (_hasQuestion || Scene().State.Get() != BattleState::Play) co_return;
+  if (_hasQuestion) co_return;
   _hasQuestion = true;
-  const bool waits = _match->PvpMode == PvpMode::Exhibition;
-  if (waits) Scene().Pause(true);
+  Scene().Pause().Set(true);
   const bool isSure = co_await Ask("バトル中", "降参しますか？", "降参", "キャンセル");
-  if (waits) Scene().Pause(false);
+  Scene().Pause().Set(false);
   _hasQuestion = false;
   _wantsOut = isSure;
 }
