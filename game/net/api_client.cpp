@@ -84,11 +84,9 @@ Task<Reply> ApiClient::Request(CallFacts call, Params params, std::string id) {
   }
   const HttpReply http = co_await Fetch(std::move(request));
   const auto envelope = http.Body.empty() ? std::nullopt : FromMessagePack<BaseDataModel>(http.Body);
-  Reply reply = ReplyOf(http, envelope);
+  Reply reply = ReplyOf(http, envelope, call.Is(Unsigned) ? Asked::GameUnsigned : Asked::Game);
   Log::Debug("{0}/{1}: {2}, {3} bytes", call.Category, call.Function, reply.Status, http.Body.size());
   if (envelope && !envelope->SystemDate.empty()) App::Get<ServerTimer>().SetServerTime(envelope->SystemDate);
-  // The game refuses no signature where there is none: that was a proxy.
-  if (reply.What == Outcome::Refused && call.Is(Unsigned)) reply = {};
   co_return reply;
 }
 

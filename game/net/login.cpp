@@ -148,12 +148,9 @@ Task<Reply> AuthManager::Request(std::string function) {
   const bool isReadable =  // a refusal has no body
       function == SessionCheck ||
       (http.Ok() && !FromJson<AccessToken>(http.Body).value_or(AccessToken()).Token.empty());
-  Reply reply = ReplyOf({.Status = http.Status, .Body = http.Body, .IsTimedOut = http.IsTimedOut},
-                        isReadable ? std::optional(BaseDataModel()) : std::nullopt);
   Log::Debug("Login: {0} ended with {1}", function, http.Status);
-  // The login server reports a maintenance in words and has no other fault to tell. This answer came from a proxy.
-  if (reply.What == Outcome::Failed || http.Status == 503) reply = {};
-  co_return reply;
+  co_return ReplyOf({.Status = http.Status, .Body = http.Body, .IsTimedOut = http.IsTimedOut},
+                    isReadable ? std::optional(BaseDataModel()) : std::nullopt, Asked::Login);
 }
 
 Task<Outcome> AuthManager::VerifySession(Caller by) {

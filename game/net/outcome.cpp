@@ -1,6 +1,7 @@
 #include "game/net/outcome.h"
 
 #include <algorithm>
+#include <array>
 
 #include "engine/net/http.h"
 #include "game/core/collections.h"
@@ -9,6 +10,7 @@
 namespace {
 
 using enum Outcome;
+using enum Next;
 
 // An HTTP status, or a word that some servers send as the whole body.
 struct Sign {
@@ -25,15 +27,32 @@ constexpr Sign Signs[] = {
     {"507", DiskFull, Status::ServerStorageError},  {"503", Closed, Status::Maintenance},
     {"maintenance", Closed, Status::Maintenance}};
 
+// What follows, by caller. A proxy may refuse once, a network everybody, and a clock may have been wrong until now: a
+// refusal counts only when it is repeated although the server is there. The look for that is made in the background.
 struct Row {
   Outcome What;
-  Next Player, MustArrive;
+  std::array<Next, 4> Follows;
 };
+// clang-format off
 constexpr Row Table[] = {
-    {Answered, Next::Return, Next::Return}, {Lost, Next::Ask, Next::Ask},          {TimedOut, Next::Ask, Next::Ask},
-    {Refused, Next::Return, Next::Ask},     {Dismissed, Next::Title, Next::Title}, {DiskFull, Next::Ask, Next::Ask},
-    {Failed, Next::Return, Next::Ask},      {Paused, Next::Return, Next::Ask},     {Closed, Next::Title, Next::Ask},
-    {Announced, Next::Title, Next::Again},  {Outdated, Next::Title, Next::Title}};
+    //          Player  MustArrive Game    Background
+    {Answered,  {Return, Return,   Return, Return}},
+    {Lost,      {Ask,    Ask,      Look,   Return}},
+    {TimedOut,  {Ask,    Ask,      Return, Return}},
+    {Refused,   {Look,   Look,     Look,   Look}},
+    {Dismissed, {Look,   Look,     Look,   Return}},
+    {DiskFull,  {Ask,    Ask,      Return, Return}},
+    {Failed,    {Return, Ask,      Return, Return}},
+    {Paused,    {Return, Ask,      Return, Return}},
+    {Closed,    {Title,  Ask,      Return, Return}},
+    {Announced, {Title,  Again,    Return, Return}},
+    {Outdated,  {Title,  Title,    Return, Return}}};
+constexpr Row Repeated[] = {
+    {Lost,      {Ask,    Ask,      Return, Return}},
+    {Refused,   {Return, Ask,      Return, Return}},
+    {Dismissed, {Title,  Title,    Return, Return}}};
+// clang-format on
+static_assert(int(Caller::Background) == 3);  // the last column
 
 // The game's own status, from its header; 0 when it sent none.
 int CodeOf(const HttpReply& http) {
@@ -47,9 +66,7 @@ bool IsMaintenance(int code) {
          (code >= Status::BattlePartialMaintenance && code <= Status::QuestPartialMaintenance);
 }
 
-}  // namespace
-
-Reply ReplyOf(const HttpReply& http, const std::optional<BaseDataModel>& envelope) {
+Reply Read(const HttpReply& http, const std::optional<BaseDataModel>& envelope) {
   if (http.IsTimedOut) return {TimedOut};
   const int code = CodeOf(http);
   if (envelope && envelope->Maintenance) return {Announced, Status::Maintenance, "", envelope->Maintenance};
@@ -63,13 +80,19 @@ Reply ReplyOf(const HttpReply& http, const std::optional<BaseDataModel>& envelop
   return http.Ok() ? Reply{Answered, Status::Success, http.Body} : Reply{Failed, Status::SystemError};
 }
 
+}  // namespace
+
+Reply ReplyOf(const HttpReply& http, const std::optional<BaseDataModel>& envelope, Asked asked) {
+  Reply reply = Read(http, envelope);
+  // The login server reports a maintenance in words, and has no other fault to tell.
+  const bool isOfProxy = asked == Asked::Login ? reply.What == Failed || http.Status == 503
+                                               : asked == Asked::GameUnsigned && reply.What == Refused;
+  if (isOfProxy) return {};
+  return reply;
+}
+
 Next After(Outcome what, Caller by, bool isRepeated) {
-  // A proxy may refuse once, a network everybody, and a clock may have been wrong until now. A look is itself made in
-  // the background, and signs nothing.
-  const bool isDoubtful =
-      what == Refused || (what == Dismissed && by != Caller::Background) || (what == Lost && by == Caller::Game);
-  if (isDoubtful && !isRepeated) return Next::Look;
-  if (!IsByPlayer(by)) return Next::Return;
-  const Row& row = *FindBy(Table, &Row::What, what);
-  return by == Caller::MustArrive ? row.MustArrive : row.Player;
+  const Row* row = isRepeated ? FindBy(Repeated, &Row::What, what) : nullptr;
+  if (!row) row = FindBy(Table, &Row::What, what);
+  return row->Follows[std::size_t(by)];
 }

@@ -38,6 +38,9 @@ struct Reply {
   std::optional<MaintenanceModel> Notice = {};
 };
 
-// The envelope is what every answer of the game has; null when it cannot be read.
-Reply ReplyOf(const HttpReply& http, const std::optional<BaseDataModel>& envelope);
+enum class Asked { Game, GameUnsigned, Login };
+// What the asked server never answers came from a proxy, and counts as lost. The envelope is what every answer of the
+// game has; null when it cannot be read.
+Reply ReplyOf(const HttpReply& http, const std::optional<BaseDataModel>& envelope, Asked asked);
+// isRepeated: the last try ended like this one.
 Next After(Outcome what, Caller by, bool isRepeated);
