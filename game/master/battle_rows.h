@@ -9,7 +9,7 @@ struct BattleConfigModel {
 };
 inline constexpr Table<BattleConfigModel, &BattleConfigModel::Key> BattleConfigMap{"m_battle_config"};
 
-// An opponent played by the computer.
+// An opponent played by the computer. Not used: GutsScaleFactor, DistanceNear, DistanceFar.
 struct EnemyModel {
   RECORD((int, EnemyId, "enemy_id"), (int, CardAppearanceId, "card_appearance_id"),
          (std::string, CardName, "card_name"), (int, DescriptionId, "description_id"),

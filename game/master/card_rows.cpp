@@ -12,4 +12,4 @@ extern constexpr MasterTable LimitBreakTable = TableOf(LimitBreakMap, 26);
 extern constexpr MasterTable CharacterSellTable = TableOf(CharacterSellMap, 36);
 extern constexpr MasterTable ContentableCardTable = TableOf(ContentableCardMap, 37);
 extern constexpr MasterTable InitCustomTable =
-    TableOf(InitCustomMasters, 39);  // used by the server only, which fills the rooms of new players from it
+    TableOf(InitCustomMasters, 39);  // not used: new players get what is in newcomer.json

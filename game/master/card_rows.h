@@ -28,7 +28,7 @@ struct CharacterSeriesModel {
 inline constexpr Table<CharacterSeriesModel, &CharacterSeriesModel::CharacterSeriesId> CharacterSeriesMap{
     "m_character_series"};
 
-// The data that all cards of a character in a series share.
+// The data that all cards of a character in a series share. Not used: DistanceNear, DistanceFar.
 struct CharacterSeriesAppearanceModel {
   RECORD((int, CharacterAppearanceId, "character_appearance_id"), (int, CharacterSeriesId, "character_series_id"),
          (std::string, CardName, "card_name"), (std::string, NickName, "nick_name"),
@@ -45,7 +45,8 @@ struct CharacterSeriesAppearanceModel {
 inline constexpr Table<CharacterSeriesAppearanceModel, &CharacterSeriesAppearanceModel::CharacterAppearanceId>
     CharacterSeriesAppearanceMap{"m_character_series_appearance"};
 
-// One card. Its values grow from Min at level 1 to Max at the highest level of its rarity.
+// One card. Its values grow from Min at level 1 to Max at the highest level of its rarity. Not used: MinSpd, MaxSpd,
+// GutsBoostGaugeScaleFactor.
 struct CharacterCardModel {
   RECORD((int, CharacterCardId, "character_card_id"), (int, CharacterAppearanceId, "character_appearance_id"),
          (CharacterEnums::Rarity, Rarity, "rarity"), (int, CharacterSellId, "character_sell_id"),
@@ -83,7 +84,7 @@ struct ContentableCardModel {
 inline constexpr Table<ContentableCardModel, &ContentableCardModel::ContentableCardId> ContentableCardMap{
     "m_contentable_card"};
 
-// The initial settings of the home screen.
+// Not used: new players get what is in newcomer.json.
 struct InitCustomModel {
   RECORD((int, NavigatorAsset, "navigator_asset"), (int, NavigatorClothesAsset, "navigator_clothes_asset"),
          (int, BgImage, "bg_image"), (int, BgmSoundEvent, "bgm_sound_event"))

@@ -7,7 +7,7 @@
 
 // Levels, training, the home screen, collections and guilds.
 
-// A level of the player and its benefits.
+// A level of the player and its benefits. Not used: DialogTxt.
 struct UserRankModel {
   RECORD((int, UserRank, "user_rank"), (int, TotalRankExp, "total_rank_exp"),  // total at which it begins
          (int, CreditAqcuireTime, "credit_aqcuire_time"),                      // seconds in which a credit recovers
@@ -78,7 +78,7 @@ struct AchievementModel {
 };
 inline constexpr Table<AchievementModel, &AchievementModel::AchievementId> AchievementMap{"m_achievement"};
 
-// The permissions of a guild role; 1: allowed.
+// The permissions of a guild role; 1: allowed. Not used: Upper.
 struct GuildMemberRoleModel {
   RECORD((int, GuildMemberRoleId, "guild_member_role_id"), (std::string, Name, "name"), (int, Upper, "upper"),
          (int, AuthoritySendDraftInvite, "authority_send_draft_invite"),

@@ -9,7 +9,7 @@
 
 // Quests: a series has stories, a story has episodes, an episode has waves of enemies.
 
-// A series of stories. ExchangeId: the shop that takes its medals.
+// A series of stories. ExchangeId: the shop that takes its medals. Not used: DisplayOrder, EventLogoFileName, QuestBgm.
 struct QuestSeriesModel {
   RECORD((int, QuestSeriesId, "quest_series_id"),  // the first digit is the menu that shows it
          (std::string, QuestSeriesName, "quest_series_name"), (QuestEnums::Category, QuestCategory, "quest_category"),
@@ -31,7 +31,7 @@ struct QuestScheduleModel {
 };
 inline constexpr Groups<QuestScheduleModel, &QuestScheduleModel::QuestSeriesId> QuestScheduleMap{"m_quest_schedule"};
 
-// A story. PlayerLevelForStory: the lowest level that may play it.
+// A story. PlayerLevelForStory: the lowest level that may play it. Not used: MainStoryImagePath.
 struct QuestStoryModel {
   RECORD((int, QuestStoryId, "quest_story_id"), (int, QuestSeriesId, "quest_series_id"), (int, StoryNum, "story_num"),
          (std::string, StoryName, "story_name"), (QuestEnums::Difficulty, QuestDifficulty, "quest_difficulty"),
@@ -41,7 +41,7 @@ struct QuestStoryModel {
 inline constexpr Table<QuestStoryModel, &QuestStoryModel::QuestStoryId> QuestStoryMap{"m_quest_story"};
 inline constexpr Groups<QuestStoryModel, &QuestStoryModel::QuestSeriesId> QuestStoryGroupedMap{"m_quest_story"};
 
-// An episode.
+// An episode. Not used: SkipTicketId, SkipLimit.
 struct QuestEpModel {
   RECORD((int, QuestEpId, "quest_ep_id"), (int, QuestStoryId, "quest_story_id"), (int, EpNum, "ep_num"),
          (int, QuestBattleId, "quest_battle_id"),                                      // id of its waves
@@ -56,7 +56,7 @@ struct QuestEpModel {
 inline constexpr Table<QuestEpModel, &QuestEpModel::QuestEpId> QuestEpisodeMap{"m_quest_ep"};
 inline constexpr Groups<QuestEpModel, &QuestEpModel::QuestStoryId> QuestEpisodesOfStory{"m_quest_ep"};
 
-// The rules of an episode.
+// The rules of an episode. Not used: IsCardSwitch, ForceChange.
 struct QuestDetailModel {
   RECORD((int, QuestDetailId, "quest_detail_id"), (QuestEnums::FormationCapacity, Capacity, "capacity"),
          (int, IsFriendSupport, "is_friend_support"),  // 1: another player's card can be taken along
@@ -70,7 +70,7 @@ struct QuestDetailModel {
 };
 inline constexpr Table<QuestDetailModel, &QuestDetailModel::QuestDetailId> QuestDetailMap{"m_quest_detail"};
 
-// One wave of a battle.
+// One wave of a battle. Not used: WaveNum, WaveRecoveryScaleFactor.
 struct QuestBattleModel {
   RECORD((int, QuestBattleId, "quest_battle_id"), (int, WaveNum, "wave_num"),
          (int, EnemyId, "enemy_id"),  // 0 or less: no enemy, as in an episode that only tells a story
@@ -80,7 +80,7 @@ struct QuestBattleModel {
 };
 inline constexpr Groups<QuestBattleModel, &QuestBattleModel::QuestBattleId> QuestBattleMap{"m_quest_battle"};
 
-// A scene of the story, named by the label in its scenario.
+// A scene of the story, named by the label in its scenario. Not used: QuestAdvId, EpAdvTitle.
 struct QuestAdvModel {
   RECORD((int, QuestAdvId, "quest_adv_id"), (int, QuestEpId, "quest_ep_id"), (std::string, EpAdvTitle, "ep_adv_title"),
          (QuestEnums::AdvType, AdvType, "adv_type"), (std::string, StoryTitlePath, "story_title_path"))
@@ -104,7 +104,7 @@ struct QuestMissionModel {
 };
 inline constexpr Table<QuestMissionModel, &QuestMissionModel::QuestMissionId> QuestMissionMap{"m_quest_mission"};
 
-// The goal of a mission.
+// The goal of a mission. Not used: MissionTargetGroupId.
 struct QuestMissionMainModel {
   RECORD((int, MissionMainId, "mission_main_id"), (int, MissionTargetGroupId, "mission_target_group_id"),
          (int, Value, "value"), (MissionEnums::Type, QuestMissionType, "quest_mission_type"), (int, Counter, "counter"))
@@ -119,6 +119,7 @@ struct QuestMissionRewardGroupModel {
 inline constexpr Groups<QuestMissionRewardGroupModel, &QuestMissionRewardGroupModel::QuestMissionRewardGroupId>
     QuestMissionRewardMap{"m_quest_mission_reward_group"};
 
+// Not used: CharacterTargetGroupId.
 struct QuestSecretMissionModel {
   RECORD((int, QuestSecretMissionId, "quest_secret_mission_id"),
          (int, CharacterTargetGroupId, "character_target_group_id"), (int, Value, "value"),

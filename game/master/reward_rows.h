@@ -33,6 +33,7 @@ struct MissionGroupModel {
 };
 inline constexpr Table<MissionGroupModel, &MissionGroupModel::MissionGroupId> MissionGroupMap{"m_mission_group"};
 
+// Not used: WeekDisplay, TriggerPlayerLevel, MissionIndex, MissionCondition2.
 struct MissionModel {
   RECORD((int, MissionId, "mission_id"), (int, MissionGroupId, "mission_group_id"),
          (std::string, MissionDescription, "mission_description"), (int, WeekDisplay, "week_display"),
@@ -53,7 +54,7 @@ struct LeagueMissionModel : MissionModel {
 };
 inline constexpr Table<LeagueMissionModel, &LeagueMissionModel::MissionId> LeagueMissionMap{"m_league_mission"};
 
-// A sheet with a reward for each day on which the player logs in.
+// A sheet with a reward for each day on which the player logs in. Not used: TriggerShopId, VoiceAsset, SpotText.
 struct LoginBonusModel {
   enum class BonusTypes : int { Normal = 1, Event = 2, Comeback = 3, Beginner = 4, Premium = 5 };
 
@@ -68,7 +69,7 @@ struct LoginBonusModel {
 };
 inline constexpr Table<LoginBonusModel, &LoginBonusModel::LoginBonusId> LoginBonusMap{"m_login_bonus"};
 
-// A reward on the sheet. Without a picture of its own it shows its content.
+// A reward on the sheet. Without a picture of its own it shows its content. Not used: ThumbnailFileAddress.
 struct LoginBonusIncentiveModel {
   RECORD((int, LoginBonusId, "login_bonus_id"), (int, Day, "day"),  // counted from 1
          (int, IsDecorated, "is_decorated"), (::ContentType, ContentType, "content_type"),
@@ -79,7 +80,7 @@ inline constexpr Groups<LoginBonusIncentiveModel, &LoginBonusIncentiveModel::Log
                         &LoginBonusIncentiveModel::Day>
     LoginBonusIncentiveMap{"m_login_bonus_incentive"};
 
-// A period in which something gives more.
+// A period in which something gives more. Not used: CampaignIcon.
 struct CampaignModel {
   RECORD((int, CampaignId, "campaign_id"), (std::string, Title, "campaign_title"),
          (std::string, Description, "campaign_detail"), (std::string, ReleaseAt, "release_at"),

@@ -5,7 +5,8 @@
 #include "game/enums/transition_enums.h"
 #include "game/master/table.h"
 
-// A product for money, or for watching an advertisement when it has no price and PurchaseAds is not -1.
+// A product for money, or for watching an advertisement when it has no price and PurchaseAds is not -1. Not used: the
+// ids of a purchase.
 struct ShopModel {
   enum class DisplayTypes : int { Gem = 1, ItemPack = 2, BeginnerPack = 3, LoginBonus = 4, LimitedTime = 5 };
 

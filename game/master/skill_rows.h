@@ -6,7 +6,7 @@
 
 // Skills and attacks. Values grow with the skill's level from Min to Max. Scale factors are thousandths.
 
-// A passive skill.
+// A passive skill. Not used: TriggerOrderNum.
 struct AbilityModel {
   RECORD((int, AbilityId, "ability_id"), (std::string, AbilityName, "ability_name"),
          (std::string, AbilityDescription, "ability_description"),  // {value} is replaced by the change in percent
@@ -23,7 +23,8 @@ struct AbilityModel {
 };
 inline constexpr Table<AbilityModel, &AbilityModel::AbilityId> AbilityMap{"m_ability"};
 
-// One motion of an attack. An attack consists of all rows with its id, in table order.
+// One motion of an attack. An attack consists of all rows with its id, in table order. Not used: HitDamagePatternId,
+// AttackPriority, IsForceAttack, HitDamagedMotion, AiFrequencyCondition, AiFrequencyStatus.
 struct AttackModel {
   RECORD((std::int64_t, AttackId, "attack_id"), (int, MotionCount, "motion_count"),  // counted from 1
          (int, IsKaltor, "is_kaltor"),  // not 0: the normal attack during a burst
@@ -47,7 +48,7 @@ struct AttackModel {
 };
 inline constexpr Groups<AttackModel, &AttackModel::AttackId> AttackMap{"m_attack"};
 
-// The additional effect of a motion when it hits.
+// The additional effect of a motion when it hits. Not used: AddSkillName, AddSkillLotteryScaleFactor.
 struct AddSkillModel {
   RECORD((int, AddSkillId, "add_skill_id"), (std::string, AddSkillName, "add_skill_name"),
          (std::string, AddSkillDescription, "add_skill_description"),
@@ -58,7 +59,7 @@ struct AddSkillModel {
 };
 inline constexpr Table<AddSkillModel, &AddSkillModel::AddSkillId> AddSkillMap{"m_add_skill"};
 
-// How the damage is divided between the hits.
+// Not used: a fight divides the damage evenly between the hits.
 struct HitDamagePatternModel {
   RECORD((int, HitDamagePatternId, "hit_damage_pattern_id"), (int, TargetHitCount, "target_hit_count"),
          (int, DamageOnHitScaleFactor, "damage_on_hit_scale_factor"), (int, HitDamagedMotion, "hit_damaged_motion"))

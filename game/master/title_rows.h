@@ -18,7 +18,7 @@ struct ConstStringModel {
 };
 inline constexpr Table<ConstStringModel, &ConstStringModel::Key> ConstStringMap{"m_const_string"};
 
-// The title screen.
+// The title screen. Not used: MovieAsset, ImageAsset, SeSoundEvent, BgmSoundEvent.
 struct TitleModel {
   RECORD((int, TitleId, "title_id"), (std::string, MovieAsset, "movie_asset"), (std::string, ImageAsset, "image_asset"),
          (std::string, ReleaseAt, "release_at"), (std::string, CloseAt, "close_at"),
@@ -35,7 +35,7 @@ struct UrlSettingsModel {
 };
 inline constexpr Table<UrlSettingsModel, &UrlSettingsModel::UrlSettingId> UrlSettingsMap{"m_url_settings"};
 
-// A picture of the introduction for new players.
+// A picture of the introduction for new players. Not used: IntroductionId.
 struct IntroductionModel {
   RECORD((int, IntroductionId, "introduction_id"), (std::string, IllustratorAsset, "illustrator_asset"))
 };
@@ -55,7 +55,7 @@ struct PopupAppealModel {
 };
 inline constexpr PlainTable<PopupAppealModel> PopupAppealMasters{"m_popup_appeal"};
 
-// The navigator's words at a step of the tutorial.
+// The navigator's words at a step of the tutorial. Not used: NaviVoice.
 struct TutorialModel {
   RECORD((int, Id, "id"), (std::string, NaviText, "navi_text"), (std::string, NaviIllustrator, "navi_illustrator"),
          (std::string, NaviVoice, "navi_voice"))

@@ -78,7 +78,7 @@ AddedSkill AddedBy(int addSkillId, int level, int growFactor) {
   const int value =
       GetLevelValue(level, MaxSkillLevel, row->MinValueScaleFactor, row->MaxValueScaleFactor, float(growFactor));
   const float change = PerThousandToRate(value) - 1;
-  return {.OnFoe = row->AddSkillType == IngameEnums::AddSkill::Debuff,
+  return {.OnFoe = row->AddSkillType == IngameEnums::AddSkill::Debuff,  // all other types act like a buff
           .Attack = Changes(row->ParameterGroupId, CharacterEnums::Parameter::Atk) ? change : 0,
           .Defense = Changes(row->ParameterGroupId, CharacterEnums::Parameter::Def) ? change : 0,
           .Gauge = Changes(row->ParameterGroupId, CharacterEnums::Parameter::BoostScale) ? change : 0};
