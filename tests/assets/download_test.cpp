@@ -173,17 +173,20 @@ void BeginToDownload(Client& client) {
 }
 
 TEST(Download, AMissingFileDoesNotBlockTheGame) {
-  const MediaServer media;
+  MediaServer media;
   const Folder data;
   Client client(data.Path, {}, media.Files.Path);
   client.Server->Mishaps["Sound/BGM/BGM_x7.acb"] = Mishap::From("body=of another size");
   BeginToDownload(client);
+  client.By.Wait("ダウンロードエラー");
+  media.Write("Sound/BGM/BGM_x8.acb", "a new edition");
   Answer(client, "ダウンロードエラー", "okButton");
   Answer(client, "ダウンロードが完了しました", "closeButton");
   client.Arrive();
   auto& sounds = client.The<SoundAssetManager>();
   EXPECT_FALSE(sounds.IsInstalled("BGM_x7"));
   EXPECT_TRUE(sounds.IsInstalled("BGM_x49"));
+  EXPECT_EQ(ReadFile(sounds.GetInstalledPath("BGM_x8")), "a new edition") << "each try begins with the newest list";
 }
 
 // The disk still has room for the smaller of the two files that arrive together.
@@ -194,7 +197,7 @@ TEST(Download, AFullDiskIsNamedAndTheGameGoesOn) {
   Client client(data.Path, {}, media.Files.Path);
   App::Scope scope(client.Game);
   App::Get<InProcessHttp>().Ask = [&isBroken, ask = App::Get<InProcessHttp>().Ask](const HttpRequest& request) {
-    if (isBroken) return InProcessHttp::Answer();
+    if (isBroken && request.Url.contains("Sound/")) return InProcessHttp::Answer();
     const bool isLarge = request.Url.ends_with("BGM_x20.acb");
     return isLarge ? InProcessHttp::Answer{{.Error = "no room", .IsDiskFull = true}} : ask(request);
   };

@@ -219,6 +219,15 @@ TEST_F(FightBooks, Agree) {
   }
 }
 
+TEST_F(FightBooks, AWonCardWithoutRoomWaitsInThePresentBox) {
+  BattleStartModel start{.EpisodeId = 2011, .DeckId = 1};  // the first win surely brings a card
+  Muster(start, {});
+  There.Account().Info.LimitCount->Character = int(There.Account().Characters.size());
+  Win(start);
+  const auto& presents = There.Account().Presents;
+  EXPECT_EQ(std::ranges::count(presents, ContentType::Card, &PresentModel::ContentType), 1);
+}
+
 // Another fight was started from a card's details, and lost. The button of the open result still repeats its own fight.
 TEST_F(FightBooks, AResultLeadsToItsOwnFightAgain) {
   const auto begin = [&](int episode) {

@@ -173,8 +173,9 @@ TEST_F(Voices, ANewVoiceOrScreenEndsTheOneBefore) {
   EXPECT_EQ(speaking(), 1);
   sound.PlayVoice(VoiceType::GACHA_GET, 4, 0);  // not downloaded yet
   Go(SceneNames::CharacterList);
-  Of.By.Wait("CharacterListView");
   EXPECT_EQ(speaking(), 0);
+  Of.By.Wait("CharacterListView");
+  EXPECT_EQ(spoken.CurrentCue(), ToFileName(VoiceType::GACHA_GET, 3, 0)) << "the one that comes too late is not heard";
 }
 
 // The greeting begins while the title is being loaded, and continues when it is shown.

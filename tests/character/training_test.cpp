@@ -79,7 +79,7 @@ TEST_F(TrainingTest, ACardLeavesAndComesHomeStronger) {
   EXPECT_TRUE(Player().Trainings.empty());
 }
 
-TEST_F(TrainingTest, ASoldCardIsNotExpectedHome) {
+TEST_F(TrainingTest, TheDeviceRemindsOfWhatIsStillToCome) {
   const auto device = std::make_shared<Device>();
   There.Game.Provide<Notifications>(device);
   const auto reminders = [&] {
@@ -96,7 +96,11 @@ TEST_F(TrainingTest, ASoldCardIsNotExpectedHome) {
   auto& cards = App::Get<CharacterManager>();
   cards.Run(cards.RequestCharacterSell({code}));
   By.Sleep(1);
-  EXPECT_EQ(reminders(), "");
+  EXPECT_EQ(reminders(), "") << "a sold card does not come home";
+  Player().Info.UserCreditSet = UserCredit{.Unused = 4, .RecoveryDate = In(60)};
+  App::Get<UserManager>().Run(App::Get<UserManager>().RequestRecord());
+  By.Sleep(1);
+  EXPECT_EQ(reminders(), "クレジットが全回復したよ！");
 }
 
 // A filter may hide the chosen card, which must not be sent then.

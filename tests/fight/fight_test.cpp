@@ -234,9 +234,13 @@ TEST(Rounds, NothingOfAWaveReachesTheNext) {
   for (Fighter& fighter : ring.Now->Fighters) fighter.Burst = 1000, fighter.Bursting = true;
   ring.Go(1, CmdType::Overdrive, CmdType::Overdrive).Go(60).Until(BattleState::Play).Go(60);
   EXPECT_EQ(ring.Now->Round, 1);
+  EXPECT_FALSE(ring.Now->Tally.FinishedByOverdrive) << "the last enemy still stands";
   EXPECT_EQ(ring.Count(Event::CutIn), 1) << "the fallen enemy's overdrive is forgotten";
   EXPECT_EQ(ring.Left().Combo, 0);
   EXPECT_FLOAT_EQ(ring.Left().X, -3);
+  ring.Left().Burst = 1000, ring.Left().Bursting = true;
+  ring.Go(1, CmdType::Overdrive).Go(60);
+  EXPECT_TRUE(ring.Now->Tally.FinishedByOverdrive);
 }
 
 TEST(Rounds, BurstModeIsNotUsedUpOnTheWayToTheNextWave) {

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/format.h"
+#include "engine/media/sound.h"
 #include "engine/scene/layout.h"
 #include "game/core/collections.h"
 #include "game/core/stage.h"
@@ -57,6 +58,7 @@ TEST_F(CustomizeTest, AChoiceShowsAtOnceAndAtHome) {
   EXPECT_TRUE(There.By.Sees("list[1].checkImage"));
   There.By.Back().Back().Wait("userName");
   EXPECT_EQ(landscape(), "scene/night/shrine/7");
+  EXPECT_EQ(App::Get<SoundDevice>().Music.CurrentCue(), "BGM_4");
   EXPECT_EQ(Stored().Costume, KomaParade);
   EXPECT_EQ(Stored().NaviChara, 4);
   EXPECT_EQ(Stored().BGM, Meeting);

@@ -3,6 +3,7 @@
 
 #include "engine/device/store.h"
 #include "game/character/character_manager.h"
+#include "game/character/show/point_conversion.h"
 #include "game/core/collections.h"
 #include "game/core/server_timer.h"
 #include "game/net/login.h"
@@ -103,7 +104,10 @@ TEST_F(AccountTest, ClientAndServerAgreeOnEveryChange) {
   EXPECT_TRUE(Done<bool>([] { return App::Get<CharacterManager>().LimitBreakPanelCompleted("c9", 1); }));
   EXPECT_TRUE(Done<bool>([] { return App::Get<CharacterManager>().ChangeCharacterProtected("c7"); }));
   EXPECT_FALSE(Done<bool>([] { return App::Get<CharacterManager>().RequestCharacterSell({"c7"}); })) << "it is locked";
+  const auto& user = App::Get<UserManager>().GetUser();
+  const int promised = DefinePointConversion({user.GetCharacter("c8"), user.GetCharacter("c5")}).AfterPoint;
   EXPECT_TRUE(Done<bool>([] { return App::Get<CharacterManager>().RequestCharacterSell({"c8", "c5"}); }));
+  EXPECT_EQ(Owned(ItemConst::ExchangePoint), promised);
   EXPECT_EQ(int(Player().Characters.size()), cards - 3);
   ExpectTheSame();
 

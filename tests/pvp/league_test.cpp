@@ -157,6 +157,7 @@ TEST_F(LeagueTest, LinkedCardsCountInAMatch) {
 
 TEST_F(LeagueTest, WhoGivesUpLosesButNeverTheNameOfARank) {
   ComeBackWith(103);
+  There.Account().Info.Leagues->front().ConsecutiveWinCount = 2;
   EnterLeague();
   MeetResident();
   EXPECT_FALSE(By.Sees("InGamePvpUI.keys")) << "there is nothing to press";
@@ -166,6 +167,7 @@ TEST_F(LeagueTest, WhoGivesUpLosesButNeverTheNameOfARank) {
   EXPECT_EQ(By.Read("result"), "敗北");
   EXPECT_EQ(Record().Score, 100);
   EXPECT_EQ(Record().LoseCount, 1);
+  EXPECT_EQ(Record().ConsecutiveWinCount, 0);
 }
 
 // The question ends with the match, which goes on meanwhile.

@@ -226,6 +226,9 @@ TEST_F(FriendsTest, NewFriendsAreMarkedAfterALookAtTheProfile) {
   Open(First, SceneNames::Profile);
   First.By.Sleep(2).Back().Wait("userName");
   EXPECT_TRUE(Friends(First).Sees("friendList[0].isNew"));
+  First.Leave();
+  First.ToHome().Tap("profileButton").Wait("ProfileView").Sleep(1);
+  EXPECT_EQ(First.By.Read("friendLabel"), "1人") << "they are loaded for each login";
 }
 
 // Also when the player accepts everybody, and after many days.
