@@ -33,9 +33,6 @@ void FightWords::Prepare(const BattleLooks& looks) {
 
 void FightWords::Take(const Battle& battle, const BattleLooks& looks) {
   for (const Event& event : battle.Events) Hear(battle, event, looks);
-  const bool begins = std::ranges::count(battle.Events, Event::Fight, &Event::What) > 0;
-  if (begins && battle.Start->Rules.Pairs && battle.Round > 0)
-    banner.Say("はじめ！", "", "gold", 116, BelowFaces);  // the first has its opening
 }
 
 void FightWords::Hear(const Battle& battle, const Event& event, const BattleLooks& looks) {
@@ -50,6 +47,10 @@ void FightWords::Hear(const Battle& battle, const Event& event, const BattleLook
         sign.Drop(Format("{0} {1}", RoundWord(battle), event.Id + 1));
       return;
     }
+    case Event::Fight:
+      if (battle.Start->Rules.Pairs && battle.Round > 0)
+        banner.Say("はじめ！", "", "gold", 116, BelowFaces);  // the first has its opening
+      return;
     case Event::Boosted:
       End();
       return banner.Say("KALTOR！", "", std::to_string(int(who.Who.Attribute)), 112,
