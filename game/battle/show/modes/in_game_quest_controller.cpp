@@ -62,7 +62,6 @@ Task<> InGameQuestController::Initialize() {
   _enemy = AIController(1, unsigned(RandomInt(0, 1 << 30)));
   _self = AIController(0, unsigned(RandomInt(0, 1 << 30)));
   co_await App::Get<SoundManager>().Download(SoundsOf(battle.Looks));
-  _music = battle.Looks.Music;
   Scene().Prepare(std::move(battle));
   Scene().Pause().MenuAsked.Listen(this, [this] { Run(Menu()); });
   Scene().Pause().Began.Listen(this, [this] { _guardLesson.Stop(); });  // its text would lie over the open window
@@ -134,8 +133,6 @@ Task<bool> InGameQuestController::Fight() {
     co_await Scene().Leaves();
     if (isTold && !_hasRetired && manager.CanContinueEpisode(_quest->EpisodeId) && co_await OfferContinue()) {
       _order = Order::Continue;
-      const std::size_t round = std::size_t(Scene().Now().Round);
-      if (round < _music.size()) App::Get<SoundManager>().PlayBgm(_music[round]);
       co_await Until([this] { return Scene().State.Get() != BattleState::End; });
       continue;
     }

@@ -33,7 +33,6 @@ class InGameQuestController : public BattleMode {
   AIController _enemy{1, 1}, _self{0, 2};
   BattleManager::Started _quest;
   GuardLesson _guardLesson;
-  std::vector<std::string> _music;  // by round
   Order _order = Order::None;
   bool _isAuto = false, _hasBattle = false, _hasRetired = false;
   bool _isTutorialOver = false;  // before, the player cannot lose
