@@ -102,7 +102,6 @@ const Move AllMoves[] = {
     {"win", {{0, "wait"}, {0.15f, "ready"}, {0.35f, "hero"}}, {}, "grin"},
     {"sits", {{0, "down"}, {0.3f, "sit"}}, {}, "spent"},
     {"getup", {{0, "down"}, {0.22f, "land"}, {0.45f, "wait"}}, {}, "hurt"},
-    {"lose", {{0, "hurt"}, {0.3f, "down"}}, {}, "hurt", false, true},
     {"over", {{0, "over"}, {0.2f, "over"}, {0.34f, "land"}, {0.8f, "land"}, {1, "wait"}}, {}, "grin", false, true},
     {"enter",
      {{0, "run"}, {0.14f, "run2"}, {0.3f, "run"}, {0.4f, "charge"}, {0.8f, "charge"}, {1, "wait"}},

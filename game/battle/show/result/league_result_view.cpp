@@ -32,7 +32,7 @@ Task<> LeagueResultView::Initialize() {
   const bool hasRanks = _league != LeagueType::None;
   scene.Load(_isWin ? "league/won" : "league/lost");
   result.Set(_isWin ? "勝利！" : match.BattleResults.empty() ? "無効試合" : "敗北");
-  if (!_isWin) result.SetColor(Color::Hex(0xCFDCFF)), winner.Set("at", "0 -124");  // room for a lying doll's scarf
+  if (!_isWin) result.SetColor(Color::Hex(0xCFDCFF)), winner.Set("at", "0 -84");  // room for the cape of who sits
   scoreName.Set(hasRanks ? "リーグスコア" : "バトルポイント");
   gain.Set(Format(_after >= _before ? "+{0}" : "{0}", _after - _before));
   gain.Back(_after > _before ? "league/gain" : "league/loss");
@@ -96,7 +96,7 @@ void LeagueResultView::ShowScore(int shown) {
 
 Task<> LeagueResultView::Play() {
   App::Get<SoundManager>().PlaySe(SeType::RESULT);
-  winner.Play(_isWin ? "win" : "lose");
+  winner.Play(_isWin ? "win" : "sits");
   headline.Show();
   confetti.Show(_isWin);
   co_await headline.Tween(0.35f, Ease::OutBack, [this](float t) { headline.Motion = {.Scale = {t, t}, .Turn = -5}; });
