@@ -3,6 +3,7 @@
 
 #include "game/art/card.h"
 #include "game/art/family.h"
+#include "game/art/icons.h"
 #include "game/art/puppet.h"
 #include "game/art/scene.h"
 
@@ -127,25 +128,72 @@ void CutIn(const Request& r) {
   r.To.Pop();
 }
 
-// A scene from the lives of two characters: secret_card_1_1011_1021
+// A scene from the lives of two characters, and what they share. Each is told by the card's description.
+struct Memory {
+  SceneLook Scene;
+  float Size;  // children are smaller
+  std::string_view Poses[2], Faces[2];
+  void (*Thing)(Pen&);  // stands between the two
+  bool IsAtSea = false;
+};
+
+void FirstLantern(Pen& pen) {
+  pen.Push(0, -128, 4);
+  DrawLantern(pen, 2.5f, true);
+  pen.Pop();
+}
+
+// Two empty bowls beside the one who pays, one beside the guest.
+void Bowls(Pen& pen) {
+  for (const Point at : {Point{-34, -9}, {-30, -25}, {30, -9}}) {
+    pen.Poly({{at.X - 22, at.Y - 12}, {at.X + 22, at.Y - 12}, {at.X + 11, at.Y + 8}, {at.X - 11, at.Y + 8}},
+             Down(Rgb(0xF2604A), Rgb(0xA81F38)), {.Line = Ink, .Width = 3});
+    pen.Oval(at.X, at.Y - 12, 22, 5, Rgb(0xFFF3CF), {.Line = Ink, .Width = 3});
+  }
+}
+
+void RiceBalls(Pen& pen) {
+  for (const float x : Numbers{-24, 24}) DrawIcon(pen, "rice", x, -24, 58);
+}
+
+const Memory Memories[] = {
+    {{Hour::Dusk, Place::Town, 21, 0.6f}, 0.62f, {"stand", "stand"}, {"glad", "smile"}, FirstLantern},
+    {{Hour::Night, Place::Cliffs, 18, 0.6f}, 0.8f, {"sit", "sit"}, {"gasp", "grin"}, Bowls},
+    {{Hour::Dawn, Place::Hills, 9, 0.9f, 0.5f}, 0.8f, {"sit", "sit"}, {"blink", "smile"}, RiceBalls, true},
+    {{Hour::Night, Place::Town, 12, 0.6f}, 0.8f, {"sleep", "stand"}, {"sleep", "smile"}, nullptr},
+};
+
+// The deck of a ship, on a calm sea.
+void Deck(Pen& pen, float width) {
+  pen.Box(0, 168, width, 90, 0, Down(Rgb(0xF2B6D0), Rgb(0x7C8FD8), Rgb(0x3F5AA8)));
+  for (const float x : Numbers{0.1f, 0.42f, 0.7f}) DrawMistBand(pen, x * width, 180 + 36 * x, 90, 16, Paper, 0.35f);
+  DrawBoards(pen, {0, 232, width, 68}, 9);
+}
+
+// secret_card_1_1011_1021
 void SecretCard(const Request& r) {
   const int id = r.Address.Number(2);
+  const Memory& memory = Memories[std::size_t(std::max(id, 1) - 1) % std::size(Memories)];
   const float k = r.Size.Y / 300, w = r.Size.X / k;
   r.To.Push(0, 0, 0, k);
   r.To.Clip(0, 0, w, 300, 12);
-  SceneLook scene = LandscapeNamed(r.Address.Whole);
-  scene.Horizon = 0.66f;
-  DrawScene(r.To, scene, w, 300);
+  DrawScene(r.To, memory.Scene, w, 300);
+  if (memory.IsAtSea) Deck(r.To, w);
   DrawLanterns(r.To, {-20, 10}, {w + 20, 10}, 7, 22, 0.8f);
-  constexpr std::string_view poses[] = {"stand", "point", "raise", "cast", "win"};
+  DrawPetals(r.To, id, w, 300, 14, Rgb(0xFFF3C4));
   for (const int i : {0, 1}) {
-    const int who = id * 2 + i + 1;
-    const float scale = 0.86f + 0.06f * float(i), side = i ? -1.0f : 1.0f;
-    r.To.Push(w * (i ? 0.68f : 0.34f), 356, 0, scale * side, scale);
-    DrawFigure(r.To, i ? r.Friend : r.Who, PoseNamed(poses[Pick(who, 65, 5)]), 5);
+    FigureLook look = LookOf(i ? r.Friend : r.Who);
+    TakeFace(look, memory.Faces[i]);
+    look.EmptyHanded = true;
+    r.To.Push(w * (i ? 0.74f : 0.26f), 276, 0, i ? -memory.Size : memory.Size, memory.Size);
+    DrawFigure(r.To, look, PoseNamed(memory.Poses[i]), 5);
     r.To.Pop();
   }
-  DrawPetals(r.To, id, w, 300, 14, Rgb(0xFFF3C4));
+  if (memory.Thing) {
+    r.To.Push(w / 2, 280);
+    memory.Thing(r.To);
+    r.To.Pop();
+  }
   r.To.Pop();
   r.To.Pop();
 }
