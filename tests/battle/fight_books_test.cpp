@@ -362,6 +362,17 @@ TEST_F(FightBooks, OnceMoreTakesNoItems) {
   EXPECT_EQ(scrolls(), left);
 }
 
+TEST_F(FightBooks, ExperienceAtTheLimitWaitsForABreak) {
+  BattleStartModel start{.EpisodeId = 1001, .DeckId = 1};
+  Muster(start, {});
+  BattleResultModel result = Win(start);
+  result.ResultCharacters[0].BeforeLevel = result.ResultCharacters[0].Character->UserMaxLevel();
+  Go(SceneNames::InGameResult(result));
+  By.Wait("InGameResultView");
+  EXPECT_TRUE(By.Read("resultCharacters[0].exp").starts_with("突破待ち +"));
+  EXPECT_TRUE(By.Read("resultCharacters[1].exp").starts_with("EXP +"));
+}
+
 TEST_F(FightBooks, AResultEndsAlikeForWhoTapsAndWhoWaits) {
   BattleStartModel start{.EpisodeId = 1001, .DeckId = 1};
   Muster(start, {});

@@ -46,7 +46,8 @@ void ResultCharacterView::Fill(const BattleResultCharacterModel& result, const C
   _spans = SpansOf(CardLevelGroupMap.OrFirst(group), &CardLevelGroupModel::Level, &CardLevelGroupModel::Exp);
   _before = result.BeforeExp, _after = card.Exp, _level = result.BeforeLevel, _last = card.Level;
   _highest = card.UserMaxLevel();
-  exp.Set(Format("EXP +{0}", _after - _before));
+  const bool waits = result.BeforeLevel == _highest && _highest < card.MaxLevel();  // for a limit break
+  exp.Set(Format(waits ? "突破待ち +{0}" : "EXP +{0}", _after - _before));
   const std::string more = RateText(CardExpRate(campaigns, card.CharacterCardMaster()));
   campaign.Set("経験値" + more);
   campaign.Show(!more.empty());
