@@ -34,7 +34,7 @@ bool UserDeckModel::* FlagOf(MiscEnums::LeagueType league) {
 
 }  // namespace
 
-extern constexpr OutboxEntry TeamsEntry{{"deck", "update", DeckErrors}, [](const Params& value) {
+extern constexpr OutboxEntry TeamsEntry{"deck", {"deck", "update", DeckErrors}, [](const Params& value) {
                                           if (const auto decks = ReadDecks(value.at(0).Value))
                                             App::Get<DeckManager>().Restore(*decks);
                                         }};

@@ -61,7 +61,7 @@ class Unsent {
 // chosen, or what this one had chosen before it was played elsewhere.
 std::string NameOf(const OutboxEntry& what) {
   const std::string account = ToHex(HmacSha1(App::Get<AuthManager>().Store().RequestToken(), "outbox"));
-  return Format("unsent-{0}-{1}-{2}", what.Save.Category, Replace(what.Save.Function, "/", "-"), account);
+  return Format("unsent-{0}-{1}", what.Name, account);
 }
 
 bool IsHeld(const OutboxEntry& what) { return !App::Get<Unsent>().Find(NameOf(what)).empty(); }

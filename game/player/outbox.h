@@ -9,6 +9,7 @@
 
 // A kind of choice. Its constant stands beside the manager that puts its values here, and in the list of outbox.cpp.
 struct OutboxEntry {
+  std::string_view Name;  // of its file; must never change, as a value may wait there
   Call<UserResponse> Save;
   void (*Restore)(const Params& value);  // writes it into the player's record
 };

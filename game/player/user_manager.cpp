@@ -49,7 +49,7 @@ constexpr Call<UserResponse> PlayByZeroCredit{"user", "playByZeroCredit", UserEr
 }  // namespace
 
 extern constexpr OutboxEntry SettingsEntry{
-    {"user", "config/update"}, [](const Params& value) {
+    "user", {"user", "config/update"}, [](const Params& value) {
       std::map<std::string, std::string> members;  // named as in the record
       for (const Param& param : value) members[param.Key] = param.Value;
       if (const auto config = FromMessagePack<ConfigModel>(ToMessagePack(members)))

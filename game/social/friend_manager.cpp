@@ -58,11 +58,10 @@ std::vector<FriendModel> CreateForSearched(const std::vector<UserCacheModel>& pl
 
 }  // namespace
 
-extern constexpr OutboxEntry AutoApprovalEntry{{"friend", "autoApproval/update", FriendErrors},
-                                               [](const Params& value) {
-                                                 if (OwnStatus())
-                                                   OwnStatus()->EnabledAutoApproval = value.at(0).Value == "1";
-                                               }};
+extern constexpr OutboxEntry AutoApprovalEntry{
+    "friend", {"friend", "autoApproval/update", FriendErrors}, [](const Params& value) {
+      if (OwnStatus()) OwnStatus()->EnabledAutoApproval = value.at(0).Value == "1";
+    }};
 
 std::optional<MarkedText> TextOfMedals(const FriendCoinModel& coin) {
   const int friends = coin.HelpedFriendCount, guests = coin.HelperGuestCount;
