@@ -125,6 +125,17 @@ TEST_F(CardScreens, WhatWasCollectedIsKnownEverywhere) {
   EXPECT_EQ(Game.By.Read("statusPanel.tags[0]"), tag.TagName);
 }
 
+TEST_F(CardScreens, AResetOfTheFilterConfirmsNoOrder) {
+  Add(10112);
+  Go(SceneNames::CharacterList);
+  Player& by = Game.By;
+  EXPECT_EQ(by.Read("sortButton"), "キャラ順");
+  by.Tap("sortButton").Tap("レベル順").Tap("フィルター").Tap("buttonClean").Back();
+  EXPECT_EQ(by.Read("sortButton"), "キャラ順");
+  by.Tap("sortButton").Tap("レベル順").Tap("フィルター").Tap("buttonClean").Tap("buttonExecute");
+  EXPECT_EQ(by.Read("sortButton"), "レベル順");
+}
+
 TEST_F(CardScreens, ConversionCountsWhatIsGivenAndWon) {
   Add(10111);
   App::Get<UserManager>().GetUser().Decks.front()->Slots[1].linkCharacterCds = {Add(10112).ObjectCd};
