@@ -135,6 +135,9 @@ FilterSortContext FilterSortPopup::Get() {
   context.KaltorMax = MaxFilterType(int(isKaltor.Index));
   context.SkillMax = MaxFilterType(int(isSkillMax.Index));
   context.Sort = _sorts[std::size_t(int(sort.Index))];
+  // What hides no card is no filter.
+  if (!context.HidesRaces()) context.Races.clear();
+  if (context.TagSkillIds.empty()) context.IsTagSkillsAndCondition = false;
   return context;
 }
 
