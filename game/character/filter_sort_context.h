@@ -30,7 +30,7 @@ enum class WhereFilterType : int { All = 0, NotEvent = 1, Event = 2 };
 struct FilterSortContext {
   FilterType Type = FilterType::UserCharacterModel;
   std::vector<CharacterEnums::Rarity> Rarities;
-  std::vector<CharacterEnums::Race> Races;  // hidden ones; all of them can be hidden only in the library
+  std::vector<CharacterEnums::Race> Races;  // hidden ones
   std::vector<CharacterEnums::Attribute> Attributes;
   std::vector<CharacterEnums::Attitude> Attitudes;
   std::vector<int> SeriesIds, TagSkillIds;
@@ -44,6 +44,11 @@ struct FilterSortContext {
   bool IsDescendent = false;
 
   bool operator==(const FilterSortContext&) const = default;
+  // Hiding all races counts only in the library. In other lists it hides none.
+  bool HidesRaces() const {
+    constexpr std::size_t allRaces = 2;
+    return Races.size() < allRaces ? !Races.empty() : Type == FilterType::CharacterCard;
+  }
   // Shows all cards again; the order stays.
   void Clean() { *this = {.Type = Type, .Sort = Sort, .IsDescendent = IsDescendent}; }
   bool IsFilterChanged() const {

@@ -25,12 +25,6 @@ bool Keeps(MaxFilterType wanted, bool isMax) {
   return wanted == MaxFilterType::None || isMax == (wanted == MaxFilterType::Max);
 }
 
-bool KeepsRace(const FilterSortContext& context, const Card& card) {
-  constexpr std::size_t allRaces = 2;
-  const bool isOff = context.Races.size() == allRaces && context.Type == FilterType::UserCharacterModel;
-  return isOff || !Has(context.Races, card.Race());
-}
-
 bool KeepsTags(const FilterSortContext& context, const Card& card) {
   if (context.TagSkillIds.empty()) return true;
   const auto carries = [&](int id) { return std::ranges::count(card.TagModels(), id, &TagModel::TagId) > 0; };
@@ -44,7 +38,7 @@ bool KeepsOrigin(const FilterSortContext& context, const Card& card) {
 }
 
 bool Keeps(const FilterSortContext& context, const Card& card) {
-  return Keeps(context.Rarities, card.Rarity()) && KeepsRace(context, card) &&
+  return Keeps(context.Rarities, card.Rarity()) && (!context.HidesRaces() || !Has(context.Races, card.Race())) &&
          Keeps(context.Attributes, card.Attribute()) && Keeps(context.Attitudes, card.Attitude()) &&
          (!context.IsLocked || card.IsProtect()) && Keeps(context.SeriesIds, card.CharacterSeriesMaster().SeriesId) &&
          KeepsTags(context, card) && KeepsOrigin(context, card) &&

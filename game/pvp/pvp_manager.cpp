@@ -27,7 +27,7 @@ constexpr Call<PvpGetBattleResultResponse> BattleEnd{"pvp", "league/battleEnd", 
     GetBattleShipResult{"pvp", "battleShip/getBattleResult", PvpErrors, 0, Caller::MustArrive};
 constexpr Call<PvpGetBattleResultResponse> ResumeBattleEnd{"pvp", "league/resumeBattleEnd", PvpErrors, Quiet};
 constexpr Call<UserResponse> SetBattleShipDeck{"pvp", "battleShip/setDeck", PvpErrors};
-constexpr Call<BattleShipRankResponse> GetBattleShipRank{"pvp", "battleShip/getRank", PvpErrors, Quiet};
+constexpr Call<BattleShipRankResponse> GetBattleShipRank{"pvp", "battleShip/getRank", {}, 0, Caller::Game};
 constexpr Call<BattleShipSyncResponse> SyncBattleShip{"pvp", "battleShip/sync", PvpErrors, Quiet};
 
 constexpr const char* Resident = "npc";

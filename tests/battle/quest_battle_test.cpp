@@ -453,6 +453,23 @@ TEST_F(QuestBattle, BothAreSeenWhenABlowLandsFromAfar) {
   scene.Destroy();
 }
 
+TEST_F(QuestBattle, AnOpponentWhoLooksTheSameIsMarked) {
+  App::Scope scope(_client.Game);
+  for (const bool isSame : {false, true}) {
+    BuiltBattle built = BuildQuestBattle(Team(1001));
+    if (isSame) built.Looks.Teams[1][0].Who.AppearanceId = built.Looks.Teams[0][0].Who.AppearanceId;
+    InGameScene& scene = _client.Game.Root().Add<InGameScene>();
+    scene.Node::Show();
+    scene.Prepare(std::move(built));
+    scene.Begin([](const Battle&) { return std::optional(Input()); });
+    ASSERT_TRUE(_client.Game.StepUntil([&] { return scene.State.Get() == BattleState::Play; }));
+    const auto rim = [&](const char* side) { return dynamic_cast<BattleFighter&>(*_by.Find(side)).Bearing.Rim; };
+    EXPECT_EQ(rim("arena.left") != rim("arena.right"), isSame);
+    scene.Destroy();
+    _client.Game.Step(1 / 30.f);
+  }
+}
+
 // The frame rate only affects the picture, not the fight.
 TEST_F(QuestBattle, IsTheSameAtEveryFrameRate) {
   App::Scope scope(_client.Game);

@@ -125,6 +125,29 @@ TEST_F(CardScreens, WhatWasCollectedIsKnownEverywhere) {
   EXPECT_EQ(Game.By.Read("statusPanel.tags[0]"), tag.TagName);
 }
 
+TEST_F(CardScreens, AResetOfTheFilterConfirmsNoOrder) {
+  Add(10112);
+  Go(SceneNames::CharacterList);
+  Player& by = Game.By;
+  EXPECT_EQ(by.Read("sortButton"), "キャラ順");
+  by.Tap("sortButton").Tap("レベル順").Tap("フィルター").Tap("buttonClean").Back();
+  EXPECT_EQ(by.Read("sortButton"), "キャラ順");
+  by.Tap("sortButton").Tap("レベル順").Tap("フィルター").Tap("buttonClean").Tap("buttonExecute");
+  EXPECT_EQ(by.Read("sortButton"), "レベル順");
+}
+
+// Neither all of no tag skills nor hiding every race changes the list.
+TEST_F(CardScreens, WhatHidesNoCardIsNoFilter) {
+  App::Get<LibraryCollectionManager>().Library.LibraryTagSkills = {{.TagSkillId = Add(10112).TagModels().at(0)->TagId}};
+  Go(SceneNames::CharacterList);
+  Player& by = Game.By;
+  by.Tap("filterButton").Tap("tagSkillFilter").Tap("isAndCondition").Tap("MultiSelectPopup.executeButton");
+  by.Tap("raceToggles[0]").Tap("raceToggles[1]").Tap("buttonExecute");
+  EXPECT_FALSE(by.Sees("絞り込み中"));
+  by.Tap("filterButton").Tap("raceToggles[0]").Tap("buttonExecute");
+  EXPECT_TRUE(by.Sees("絞り込み中"));
+}
+
 TEST_F(CardScreens, ConversionCountsWhatIsGivenAndWon) {
   Add(10111);
   App::Get<UserManager>().GetUser().Decks.front()->Slots[1].linkCharacterCds = {Add(10112).ObjectCd};

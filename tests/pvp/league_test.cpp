@@ -553,6 +553,14 @@ TEST_F(LeagueTest, TheShipSailsInItsTermsAndRewardsPlaces) {
   EXPECT_TRUE(FindBy(There.Account().Library.LibraryAchievements, &UserLibraryAchievement::AchievementId, 22));
 }
 
+TEST_F(LeagueTest, TheShipSailsWhileItsButtonIsInView) {
+  Today("20260403115900");
+  By.Tap("battleButton");
+  EXPECT_EQ(By.Read("battleShipOpens"), "次の出航は 04/03 12:00");
+  By.Sleep(60);
+  EXPECT_EQ(By.Read("battleShipPlace"), "現在 ---位");
+}
+
 // The race ends at noon, long after the day's news.
 TEST_F(LeagueTest, APlaceOnTheShipIsToldOnTheSameDay) {
   There.Account().Info.BattleShips = {{.BattleShipId = 7, .Score = 9000}};

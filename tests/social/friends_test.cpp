@@ -80,6 +80,7 @@ TEST_F(FriendsTest, WhoLendsAFighterEarnsMedals) {
     row = Format("QuestFriendSelectionPopup.list[{0}]", i);
   EXPECT_TRUE(Second.By.Sees(row + ".friendTab"));
   Second.By.Tap(row + ".button");
+  EXPECT_TRUE(Second.By.Sees("companion.up")) << "the team's skills also strengthen a borrowed fighter";
   Second.By.Tap("sortieButton");
   if (Second.By.Sees("CreditConfirmPopup")) Second.By.Tap("CreditConfirmPopup.confirmButton");
   EXPECT_EQ(Second.Account(1).Fighters.size(), 4u);  // the own fighters gain experience, the borrowed one does not

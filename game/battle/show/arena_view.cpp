@@ -12,6 +12,7 @@ namespace {
 constexpr float FadeFrom = 21, FadeSteps = 12;  // after which the fallen of a wave are gone
 constexpr Color White = Color::Hex(0xFFFFFF), Night = Color::Hex(0x0B0820), Pale = Color::Hex(0xB4B2C8);
 constexpr Color Shield = Color::Hex(0x6FC3FF);  // around a fighter, while its guard holds
+constexpr Color Rival = Color::Hex(0xF0442E);   // around the opponent, if both look the same
 
 // Black exactly when the fighters change places, so it follows the battle's count and no clock of its own.
 float DarknessOf(const Battle& battle) {
@@ -52,6 +53,7 @@ void ArenaView::Hold(const Battle& battle, int side, float part) {
   const ::Fighter& now = battle.Fighters[at];
   auto& bearing = Fighter(side).Bearing;
   bearing = {};
+  if (side == 1 && left.Appearance() == right.Appearance()) bearing.Rim = Rival;
   if (Fighter(side).IsBoosted()) bearing.Rim = ToneOf(Fighter(side).Attribute()).Light;
   if (now.Motion == ::Motion::Guard || now.Motion == ::Motion::GuardHit) bearing.Rim = Shield;
   bearing.Lift = std::lerp(_liftsBefore[at], _lifts[at], part);

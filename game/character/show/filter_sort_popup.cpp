@@ -66,10 +66,11 @@ void FilterSortPopup::Fill(const FilterSortContext& context, int openTab) {
   seriesFilter.OnClick([this] { return ChooseSeries(); });
   tagSkillFilter.OnClick([this] { return ChooseTagSkills(); });
   buttonClean.OnClick([this] {
-    FilterSortContext clean = Get();
-    clean.Clean();
-    CacheContext(clean);  // at once, whichever way the player leaves
-    Set(clean);
+    FilterSortContext applied = CachedContext(_context.Type), shown = Get();
+    applied.Clean();
+    CacheContext(applied);  // at once, whichever way the player leaves
+    shown.Clean();
+    Set(shown);  // a chosen order waits for OK
   });
   buttonExecute.OnClick([this] { Reply(Get()); });
   for (std::size_t i = 0; i < rarityToggles.size(); ++i) {
@@ -134,6 +135,9 @@ FilterSortContext FilterSortPopup::Get() {
   context.KaltorMax = MaxFilterType(int(isKaltor.Index));
   context.SkillMax = MaxFilterType(int(isSkillMax.Index));
   context.Sort = _sorts[std::size_t(int(sort.Index))];
+  // What hides no card is no filter.
+  if (!context.HidesRaces()) context.Races.clear();
+  if (context.TagSkillIds.empty()) context.IsTagSkillsAndCondition = false;
   return context;
 }
 

@@ -65,5 +65,5 @@ class CharacterTrainingSkipPopup : public PopupWindowBase {
 
 // The level that the card would reach, with the campaigns of the day.
 int LevelAfterTraining(const UserCharacterModel& card, const TrainingModel& place);
-// "クエスト1-5クリアで解放"; empty for a place that is always open.
+// "灯籠町の夜1話\nクリアで解放"; empty for a place that is always open.
 std::string UnlockConditionOf(const TrainingModel& place);

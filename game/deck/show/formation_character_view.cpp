@@ -26,6 +26,19 @@ void FormationLinkView::SetLink(Lineup::Card card, int opensAt) {
   icon.SetCharacter(0, CharacterEnums::Rarity::None);  // only the face
 }
 
+void CardValuesView::ShowValues(const CharacterStatusContext& before, const CharacterStatusContext& after,
+                                const char* sign) {
+  const auto show = [&](Text& text, int CharacterStatusContext::* value) {
+    text.Set(sign + ToCurrencyString(after.*value));
+    text.SetColor(after.*value > before.*value ? Raised : Plain);
+  };
+  show(totalPower, &CharacterStatusContext::TotalPower);
+  show(hp, &CharacterStatusContext::Hp);
+  show(attack, &CharacterStatusContext::Atk);
+  show(defense, &CharacterStatusContext::Def);
+  up.Show(after.TotalPower > before.TotalPower);
+}
+
 void FormationCharacterView::SetMember(std::size_t index, const Lineup::Place& place, int unlockedLinks) {
   _place = place;
   const Lineup::Card card = place.Member;
@@ -63,40 +76,34 @@ void FormationCharacterView::SetMember(std::size_t index, const Lineup::Place& p
   characterName.Set(card->Name());
   level.Set(Markup("<size=70%>Lv.</size>{0}", card->Level));
   _before = _after = place.ComputeBaseCharacterStatus();
-  ShowValues();
+  ShowInfo();
 }
 
 void FormationCharacterView::SetEffects(const std::vector<UpdatedCharacterStatusContext>& effects) {
   const auto own = std::ranges::find(effects, _place.Member, &UpdatedCharacterStatusContext::Character);
   if (own == effects.end()) return;
   _before = own->Before, _after = own->After;
-  ShowValues();
+  ShowInfo();
 }
 
 void FormationCharacterView::SwitchDisplay(bool showsLinks) {
   _showsLinks = showsLinks;
-  ShowValues();
+  ShowInfo();
 }
 
-void FormationCharacterView::ShowValues() {
+void FormationCharacterView::ShowInfo() {
   if (!_place.Member) return;
-  const auto show = [](Text& text, int value, bool isRaised, const char* sign = "") {
-    text.Set(sign + ToCurrencyString(value));
-    text.SetColor(isRaised ? Raised : Plain);
-  };
-  up.Show(!_showsLinks && _after.TotalPower > _before.TotalPower);
   heading.Set(_showsLinks ? "リンク" : "総合力");
   if (_showsLinks) {
-    const CardStats added = _place.LinkStats();
-    show(totalPower, _place.GetDeckTotalPower() - _place.Member->GetViewDeckTotalPower(), false, "+");
-    show(hp, added.Hp, false, "+");
-    show(attack, added.Atk, false, "+");
-    show(defense, added.Def, false, "+");
+    const CardStats stats = _place.LinkStats();
+    const CharacterStatusContext added{
+        .TotalPower = _place.GetDeckTotalPower() - _place.Member->GetViewDeckTotalPower(),
+        .Hp = stats.Hp,
+        .Atk = stats.Atk,
+        .Def = stats.Def};
+    ShowValues(added, added, "+");
   } else {
-    show(totalPower, _after.TotalPower, _after.TotalPower > _before.TotalPower);
-    show(hp, _after.Hp, _after.Hp > _before.Hp);
-    show(attack, _after.Atk, _after.Atk > _before.Atk);
-    show(defense, _after.Def, _after.Def > _before.Def);
+    ShowValues(_before, _after);
   }
   ShowSkills();
 }

@@ -26,10 +26,19 @@ class FormationLinkView : public Node {
   void SetLink(Lineup::Card card, int opensAt);  // below 1: it is open
 };
 
-class FormationCharacterView : public Node {
-  PARTS(Image, banner, plate, attribute, up)
+// The values of a card. Those that passive effects have raised are red, and the total gets a mark.
+class CardValuesView : public Node {
+  PARTS(Image, up)
+  PARTS(Text, totalPower, hp, attack, defense)
+
+ protected:
+  void ShowValues(const CharacterStatusContext& before, const CharacterStatusContext& after, const char* sign = "");
+};
+
+class FormationCharacterView : public CardValuesView {
+  PARTS(Image, banner, plate, attribute)
   PARTS(FighterView, doll)
-  PARTS(Text, number, characterName, level, heading, totalPower, hp, attack, defense)
+  PARTS(Text, number, characterName, level, heading)
   PARTS(Many<Image>, skillDots)
   PARTS(Many<Text>, skills)
   PARTS(Node, leader, support, info, mask, order)
@@ -46,7 +55,7 @@ class FormationCharacterView : public Node {
     for (FormationLinkView& link : links) link.icon.OnClick(choose);
   }
   void SetMember(std::size_t index, const Lineup::Place& place, int unlockedLinks);
-  // Its values are those after these passive effects; a raised one is red.
+  // Its values are those after these passive effects.
   void SetEffects(const std::vector<UpdatedCharacterStatusContext>& effects);
   void SwitchDisplay(bool showsLinks);  // what the linked cards add, in place of its own values
   void SetMask(std::string reason);     // why it cannot be chosen; empty: it can
@@ -57,7 +66,7 @@ class FormationCharacterView : public Node {
   void Recycled() override { _shown = 0; }
 
  private:
-  void ShowValues();
+  void ShowInfo();
   void ShowSkills();
   Lineup::Place _place;
   int _shown = 0;                 // the look of the doll

@@ -43,6 +43,14 @@ ItemManager::Items OfferedItems(const std::optional<LimitBreakContext>& limitBre
 
 }  // namespace
 
+void CompanionView::Fill(const std::shared_ptr<UserCharacterModel>& card, int inTurn,
+                         const std::vector<UpdatedCharacterStatusContext>& effects) {
+  icon.SetCharacter(card);
+  turn.Set(std::to_string(inTurn));
+  const auto own = std::ranges::find(effects, card.get(), &UpdatedCharacterStatusContext::Character);
+  if (own != effects.end()) ShowValues(own->Before, own->After);
+}
+
 Task<> FormationView::Initialize() {
   _for = Given(SceneNames::QuestFormation);
   _selection = FormationSelection(_for.EpisodeId);
@@ -56,7 +64,7 @@ Task<> FormationView::Initialize() {
   companionWarning.Show(!_isStory && !takesCompanion);
   companionButton.OnClick([this] { return TapCompanion(); });
   companionPlace.OnClick([this] { return TapCompanion(); });
-  companionIcon.OnClick([this] { return TapCompanion(); });
+  companion.icon.OnClick([this] { return TapCompanion(); });
   itemButton.OnClick([this] { return ChooseItems(); });
   for (std::size_t i = 0; i < itemPlaces.size(); ++i) itemPlaces[i].OnClick([this] { return ChooseItems(); });
   for (std::size_t i = 0; i < items.size(); ++i) items[i].OnClick([this] { return ChooseItems(); });
@@ -192,17 +200,11 @@ void FormationView::ShowTeam() {
 void FormationView::ShowCredit() { credit.Set(CreditLabel(QuestEpisodeMap.OrFirst(_for.EpisodeId).CreditCount)); }
 
 void FormationView::ShowCompanion() {
-  companionIcon.Show(_companion.has_value());
-  companionTurn.Show(_companion.has_value());
-  companionButton.Set("font", _companion ? "15" : "19");  // two lines, or one
-  if (!_companion) return companionButton.SetText("仲間を選択する");
-  const FormationSelection::Card card = _companion->FavoriteCharacter.get();
-  const auto effects = ComputePassiveEffects(Chosen(Decks().LineupOf(Deck()), true));
-  const auto own = std::ranges::find(effects, card, &UpdatedCharacterStatusContext::Character);
-  const int power = own == effects.end() ? card->GetViewDeckTotalPower() : own->After.TotalPower;
-  companionButton.SetText(Format("{0}\n総合力 {1}", _companion->UserName, ToCurrencyString(power)));
-  companionIcon.SetCharacter(_companion->FavoriteCharacter);
-  companionTurn.Set(std::to_string(_selection.TurnOf(card)));
+  companion.Show(_companion.has_value());
+  companionButton.SetText(_companion ? "" : "仲間を選択する");
+  if (!_companion) return;
+  const auto& card = _companion->FavoriteCharacter;
+  companion.Fill(card, _selection.TurnOf(card.get()), ComputePassiveEffects(Chosen(Decks().LineupOf(Deck()), true)));
 }
 
 // Once chosen, a tap sends the companion home. The player's own card of the same character steps back; or the

@@ -7,12 +7,22 @@
 #include "game/icons/item_icon.h"
 #include "game/social/friend_models.h"
 
+// The chosen fighter of another player.
+class CompanionView : public CardValuesView {
+  PARTS(Text, turn)
+
+ public:
+  PARTS(CharacterIcon, icon)
+  void Fill(const std::shared_ptr<UserCharacterModel>& card, int inTurn,
+            const std::vector<UpdatedCharacterStatusContext>& effects);
+};
+
 class FormationView : public TeamPagesView {
   PARTS(Text, adviceUpper, adviceBelow, credit)
   PARTS(Node, noItems, creditParent)
   PARTS(Many<ItemIcon>, items)
-  PARTS(CharacterIcon, companionIcon)
-  PARTS(Text, companionTurn, companionWarning)
+  PARTS(CompanionView, companion)
+  PARTS(Text, companionWarning)
   PARTS(OrbelButton, companionButton, itemButton, conditionButton, passiveButton, deckButton, rewardButton,
         sortieButton)
   PARTS(OrbelButton, companionPlace)  // the empty places, with a plus

@@ -128,7 +128,7 @@ void GachaContentListView::Fill(GachaPickupCardView& page) {
   else
     page.ShowAppeal(_gacha);
   place.Show(featured > 0);
-  const std::string_view heading = _gacha.IsPickup ? "ピックアップ" : "登場カード";
+  const std::string_view heading = _gacha.IsPickup ? "ピックアップ" : "登場カードの例";
   placeText.Set(card ? Format("{0} {1} / {2}", heading, Index(), featured) : Format("{0} {1}枚", heading, featured));
 }
 

@@ -1,5 +1,7 @@
 #include "game/pvp/show/league_top_modal.h"
 
+#include <utility>
+
 #include "engine/base/format.h"
 #include "game/core/display_texts.h"
 #include "game/core/handover.h"
@@ -47,10 +49,6 @@ void LeagueTopModal::Created() {
   battleShipButton.OnClick([this] { Enter(SceneNames::BattleShip); });
 }
 
-void LeagueTopModal::Fill() {
-  if (const BattleShipModel* ship = GetOpenedBattleShip()) Run(TellPlace(ship->BattleShipId));
-}
-
 void LeagueTopModal::ShowRecord() {
   const auto& pvp = App::Get<PvpManager>();
   aLeagueButton.Fill(LeagueType::ALeague, pvp.GetUserLeagueBy(LeagueType::ALeague));
@@ -66,7 +64,8 @@ void LeagueTopModal::ShowRecord() {
                      : TermsLeft(ship->BattleShipId).empty()
                          ? NextTermText()
                          : Format("開催期間: {0}まで", ConvertToDisplayDateTime(ship->CloseAt)));
-  if (!ship) battleShipPlace.Set("");
+  if (!ship) return battleShipPlace.Set("");
+  if (std::exchange(_shipId, ship->BattleShipId) != ship->BattleShipId) Run(TellPlace(ship->BattleShipId));
 }
 
 Task<> LeagueTopModal::TellPlace(int battleShipId) {

@@ -23,9 +23,6 @@ class LeagueTopModal : public PopupWindowBase {
   PARTS(Text, battleShipTerm, battleShipPlace, battleShipOpens)
   PARTS(Node, battleShipMask, inTerm, outOfTerm)
 
- public:
-  void Fill();
-
  protected:
   void Created() override;
   void ShowRecord() override;
@@ -33,6 +30,7 @@ class LeagueTopModal : public PopupWindowBase {
  private:
   void Enter(Destination to);
   Task<> TellPlace(int battleShipId);
+  int _shipId = 0;  // the battleship whose place was asked for
 };
 
 // While battles are closed for maintenance, tells the player so instead.
