@@ -99,6 +99,18 @@ TEST(Scene, GoesOnByTapsOrIsSkippedAndEndsOnce) {
   EXPECT_EQ(FrontScene(), SceneNames::Mypage);
 }
 
+TEST(Scene, WhoTapsOnWaitsForNoPause) {
+  Client client;
+  client.ToHome();
+  App::Scope scope(client.Game);
+  auto& listener = App::Get<Listener>();
+  listener.Run(listener.Hear(1011, QuestEnums::AdvType::BeforeInGame));  // has six seconds of pauses
+  client.By.Wait("AdventureView.firstLine").Rest = 0;
+  const double begin = client.Game.Now();
+  while (listener.Heard == 0 && client.Game.Now() < begin + 60) client.By.Enter();
+  EXPECT_LT(client.Game.Now() - begin, 4);
+}
+
 // With auto play each scene of the tables plays from its first word to its last, without a tap.
 TEST(Scene, EachIsToldToItsEnd) {
   constexpr double longest = 600;
