@@ -26,8 +26,9 @@ void SetBack(Account& player) {
     const TrainingModel* place = FindBy(TrainingMasters, &TrainingModel::TrainingAreaId, training.TrainingAreaId);
     if (place) Limit(training.CompleteDate, std::chrono::minutes(place->WaitingTime));
   }
-  for (const auto& bonus : player.LoginBonuses) {  // else today's stamp would count as received
-    if (bonus->LastReceivedDate > ServerDate()) Limit(bonus->LastReceivedDate, -std::chrono::hours(24));
+  const std::string today = FormatDate(Now(), "yyyyMMdd");
+  for (const auto& bonus : player.LoginBonuses) {  // a stamp from a later day does not count as today's
+    if (!bonus->LastReceivedDate.starts_with(today)) Limit(bonus->LastReceivedDate, -std::chrono::hours(24));
   }
   if (player.Info.Leagues) {
     for (UserLeagueModel& record : *player.Info.Leagues) Limit(record.LastPlayDate);

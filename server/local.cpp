@@ -76,6 +76,7 @@ GameServer& StartInProcessServer(const std::filesystem::path& world) {
   auto server = std::make_shared<GameServer>(LocalSettings(80), world);
   if (App::Current().Options().ByHand) {  // scripts always play the same
     server->Seed(7);
+    App::Get<Random>().Seed(7);
     if (world.empty()) server->SetDate(DateOfScripts);
   }
   App::Current().Provide(server);

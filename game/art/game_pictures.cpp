@@ -85,6 +85,7 @@ std::optional<PictureFacts> GamePictures::Find(std::string_view address) const {
   if (family.SizeOf) facts.Size = family.SizeOf(words);
   if (address.starts_with("doll/")) facts.Group = 1;
   if (address.starts_with("effect/") || address.starts_with("stage/")) facts.Group = 2;
+  if (address.starts_with("effect/flame/")) facts.Group = 3;  // KALTOR draws many over each other
   return facts;
 }
 

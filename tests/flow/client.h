@@ -1,6 +1,7 @@
 // A complete client without a window, with a server in the same process.
 #pragma once
 #include "engine/base/files.h"
+#include "engine/device/random.h"
 #include "engine/net/socket_client.h"
 #include "engine/net/udp.h"
 #include "engine/ui/player.h"
@@ -39,6 +40,7 @@ struct Client {
     App::Get<InProcessHttp>().Ask = ask;
     App::Get<InProcessSockets>().Open = socket;
     App::Get<InProcessDatagrams>().Open = datagrams;
+    App::Get<Random>().Seed(8);
     Start();
   }
 

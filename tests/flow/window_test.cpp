@@ -131,7 +131,7 @@ TEST(ShownWindow, AFightNeedsFewDrawCalls) {
     shown.Game.GetWindow()->Compose();
   }
   EXPECT_GT(meter.Most, 0);
-  EXPECT_LE(meter.Most, 55);  // when a fighter bursts while the other still falls
+  EXPECT_LE(meter.Most, 45);  // when a fighter bursts while the other still falls
 }
 
 // All visible buttons are inside the window, at any aspect ratio.

@@ -6,6 +6,7 @@
 #include "game/core/collections.h"
 #include "game/core/scene_names.h"
 #include "game/gui/dialogs.h"
+#include "game/master/battle_rows.h"
 #include "game/master/card_rows.h"
 #include "game/master/quest_rows.h"
 #include "game/quest/show/adventure_view.h"
@@ -42,7 +43,7 @@ TEST(Scene, AFaultNamesItsLine) {
   }
 }
 
-// Each scene in the tables has a file, and all characters in it exist.
+// Each scene in the tables has a file, all characters in it exist, and the fight after it is against one of them.
 TEST(Scene, AllFilesAreSound) {
   Client client;
   client.ToHome();
@@ -52,12 +53,21 @@ TEST(Scene, AllFilesAreSound) {
     named.insert(row.StoryTitlePath);
     const auto text = ReadFile(ContentFolder() / "scenes" / (row.StoryTitlePath + ".txt"));
     ASSERT_TRUE(text) << row.StoryTitlePath;
+    std::set<int> there;
     for (const SceneCue& cue : ReadScene(*text, row.StoryTitlePath)) {
-      if (!cue.Who.empty())
-        EXPECT_TRUE(FindBy(CharacterMap, &CharacterModel::CharacterShortName, cue.Who))
-            << row.StoryTitlePath << ":" << cue.Line << " " << cue.Who;
+      const CharacterModel* who = FindBy(CharacterMap, &CharacterModel::CharacterShortName, cue.Who);
+      if (!cue.Who.empty()) EXPECT_TRUE(who) << row.StoryTitlePath << ":" << cue.Line << " " << cue.Who;
       if (cue.Number > 1000) EXPECT_TRUE(CharacterSeriesAppearanceMap.Find(cue.Number)) << cue.Number;
+      if (who) there.insert(who->CharacterId);
     }
+    if (row.AdvType != QuestEnums::AdvType::BeforeInGame) continue;
+    const auto isThere = [&](const QuestBattleModel& wave) {
+      const int look = EnemyMap.OrFirst(wave.EnemyId).CardAppearanceId;
+      const int series = CharacterSeriesAppearanceMap.OrFirst(look).CharacterSeriesId;
+      return there.contains(CharacterSeriesMap.OrFirst(series).CharacterId);
+    };
+    EXPECT_TRUE(std::ranges::any_of(QuestBattleMap.Find(QuestEpisodeMap.OrFirst(row.QuestEpId).QuestBattleId), isThere))
+        << row.StoryTitlePath << " does not show who is fought after it";
   }
   for (const auto& file : std::filesystem::directory_iterator(ContentFolder() / "scenes"))
     EXPECT_TRUE(named.contains(file.path().stem().string())) << file.path().filename() << " is never told";
@@ -97,6 +107,18 @@ TEST(Scene, GoesOnByTapsOrIsSkippedAndEndsOnce) {
   client.By.Sleep(90).WaitGone("AdventureView");
   EXPECT_EQ(listener.Heard, 3);
   EXPECT_EQ(FrontScene(), SceneNames::Mypage);
+}
+
+TEST(Scene, WhoTapsOnWaitsForNoPause) {
+  Client client;
+  client.ToHome();
+  App::Scope scope(client.Game);
+  auto& listener = App::Get<Listener>();
+  listener.Run(listener.Hear(1011, QuestEnums::AdvType::BeforeInGame));  // has six seconds of pauses
+  client.By.Wait("AdventureView.firstLine").Rest = 0;
+  const double begin = client.Game.Now();
+  while (listener.Heard == 0 && client.Game.Now() < begin + 60) client.By.Enter();
+  EXPECT_LT(client.Game.Now() - begin, 4);
 }
 
 // With auto play each scene of the tables plays from its first word to its last, without a tap.

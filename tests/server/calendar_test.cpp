@@ -148,6 +148,21 @@ TEST_F(CalendarTest, AfterTheClockWasAheadNothingWaitsForIt) {
   EXPECT_GT(guild->LastMessage, said);
 }
 
+// On the evening of the first day the clock is set back by an hour, later by a year.
+TEST_F(CalendarTest, EachDayGivesItsGiftsOnce) {
+  int received = 0;
+  for (const auto& [date, isNew] : {std::pair("20260415200000", true),
+                                    {"20260415190000", false},
+                                    {"20270415200000", true},
+                                    {"20260416190000", true},
+                                    {"20260416200000", false}}) {
+    Now(date);
+    Ask<UserResponse>("loginBonus/list", {});
+    const int total = LoginBonusOf(Player(), 1)->TotalReceivedDay;
+    EXPECT_EQ(total > std::exchange(received, total), isNew) << date;
+  }
+}
+
 // The machine's clock is ahead until it is set right over the network: until then it is already Monday.
 TEST_F(CalendarTest, ASeasonThatSeemedToBeOverIsRewardedOnce) {
   Now("20260401190000");

@@ -196,7 +196,10 @@ Task<> AdventureView::Do(SceneCue cue) {
       break;
     case SceneCue::Pause:
       scroll.Hide();
-      co_await Seconds(cue.Seconds);
+      _isRead = false;
+      co_await Until(
+          [this, end = App::Current().Now() + cue.Seconds] { return _isRead || App::Current().Now() >= end; });
+      _isRead = true;
       break;
     case SceneCue::Say:
       co_await Say(cue);
@@ -239,10 +242,10 @@ void AdventureView::Frame(float seconds) {
   if (_isAuto && _rested > AutoRestSeconds + AutoLetterSeconds * float(_length)) _isRead = true;
 }
 
-// The first tap completes the text, the next one goes on.
+// The first tap completes the text, the next one goes on. A pause ends with a tap.
 void AdventureView::GoOn() {
-  if (!scroll.IsShown()) return;
-  if (_typed < float(_length)) {
+  if (_isRead) return;
+  if (scroll.IsShown() && _typed < float(_length)) {
     _typed = float(_length);
     return;
   }

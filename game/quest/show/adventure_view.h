@@ -68,5 +68,6 @@ class AdventureView : public BaseSceneView {
   int _length = 0;    // number of letters in the text
   float _typed = 0;   // number of visible letters
   float _rested = 0;  // seconds since the text was complete
-  bool _isAuto = false, _isRead = true, _isOver = false;
+  bool _isAuto = false, _isOver = false;
+  bool _isRead = true;  // false while a tap would go on from a text or a pause
 };
