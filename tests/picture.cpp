@@ -9,7 +9,9 @@
 #include "engine/draw/canvas.h"
 
 std::filesystem::path Shots() {
-  static const auto folder = ContentFolder().parent_path() / "build/shots";
+  const auto build = ContentFolder().parent_path() / "build";
+  const bool isOurs = access(build.c_str(), W_OK) == 0;  // else another user has built
+  static const auto folder = (isOurs ? build : std::filesystem::temp_directory_path()) / "shots";
   std::filesystem::create_directories(folder);
   static const FolderClaim claim(folder);
   if (claim.Granted()) return folder;

@@ -4,7 +4,7 @@
 
 class Canvas;
 
-// The folder for pictures to look at: build/shots.
+// The folder for pictures to look at: build/shots, or shots among the temporary files when build/ cannot be written.
 std::filesystem::path Shots();
 
 struct Difference {

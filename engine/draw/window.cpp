@@ -1,6 +1,8 @@
 #include "engine/draw/window.h"
 
 #include <SDL.h>
+#include <fcntl.h>
+#include <sys/file.h>
 
 #include <algorithm>
 #include <chrono>
@@ -52,8 +54,14 @@ bool HasDisplay() {
   return std::ranges::find(unseen, SDL_GetCurrentVideoDriver()) == std::end(unseen);
 }
 
+// False while another process runs this program with a window. The lock on the program's file ends with the process.
+bool IsOnlyWindow() {
+  static const int program = open("/proc/self/exe", O_RDONLY | O_CLOEXEC);
+  return flock(program, LOCK_EX | LOCK_NB) == 0;
+}
+
 // The place and size in pixels: between the desktop's panels, reduced in proportion if the window would not fit there
-// with its frame.
+// with its frame. A second one lies in the corner, so that it does not hide the first.
 SDL_Rect FittingPlace(int width, int height) {
   constexpr int TitleBar = 40;
   SDL_Rect room;
@@ -61,6 +69,7 @@ SDL_Rect FittingPlace(int width, int height) {
   room.h -= TitleBar;
   const float scale = std::min({1.0f, float(room.w) / float(width), float(room.h) / float(height)});
   const int w = int(float(width) * scale), h = int(float(height) * scale);
+  if (!IsOnlyWindow()) return {room.x, room.y, w, h};
   return {room.x + (room.w - w) / 2, room.y + (room.h - h) / 2, w, h};
 }
 

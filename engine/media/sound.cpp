@@ -1,8 +1,10 @@
 #include "engine/media/sound.h"
 
+#include <SDL.h>
 #include <SDL_mixer.h>
 
 #include <algorithm>
+#include <atomic>
 #include <cmath>
 #include <limits>
 
@@ -18,6 +20,7 @@ constexpr float Headroom = 0.5f;  // sounds are mixed at half their volume, so t
 constexpr double Endless = std::numeric_limits<double>::infinity();
 constexpr double Latency = 0.5;  // the device ends a sound a little later than the clock says
 constexpr double OneMoment = 0.05, RemembersSong = 600;
+constexpr float SecondsUntilNextTry = 2;  // while there is no device
 
 int MixerVolume(float volume) { return int(std::lround(volume * Headroom * MIX_MAX_VOLUME)); }
 
@@ -32,18 +35,35 @@ void BringToSize(void*, Uint8* bytes, int size) {
 }
 double Now() { return App::Current().Now(); }
 
+// Hears SDL's events, on the thread that raises them. `which` is 0 for a device that was not in use.
+int NoteLoss(void* isLost, SDL_Event* event) {
+  if (event->type == SDL_AUDIODEVICEREMOVED && !event->adevice.iscapture && event->adevice.which != 0)
+    *static_cast<std::atomic<bool>*>(isLost) = true;
+  return 0;
+}
+
 // False when another App in this process plays sound: the mixer is shared, and each would stop the other's sounds.
-bool OpenMixer() {
+bool OpenMixer(std::atomic<bool>& isLost) {
   int rate, channels;
   Uint16 format;
   if (Mix_QuerySpec(&rate, &format, &channels) != 0) return false;
-  if (Mix_OpenAudio(SoundDevice::Rate, AUDIO_S16SYS, 2, 1024) != 0) {
-    Log::Info("no sound: {0}", Mix_GetError());
-    return false;
-  }
+  if (SDL_WasInit(SDL_INIT_AUDIO)) SDL_QuitSubSystem(SDL_INIT_AUDIO);  // drops the connection to a server that is gone
+  // Decoded sounds outlive the device, so their format stays the same, and SDL converts it for each device.
+  if (Mix_OpenAudioDevice(SoundDevice::Rate, AUDIO_S16SYS, 2, 1024, nullptr, 0) != 0) return false;
+  isLost = false;
+  SDL_AddEventWatch(NoteLoss, &isLost);
   Mix_AllocateChannels(MixerChannels);
   Mix_SetPostMix(BringToSize, nullptr);
   return true;
+}
+
+// Without channels, all functions of the closed mixer can still be called, and do nothing.
+void CloseMixer(std::atomic<bool>& isLost) {
+  SDL_DelEventWatch(NoteLoss, &isLost);
+  // Another driver could take the device away from a sound server that is just starting again.
+  SDL_SetHint(SDL_HINT_AUDIODRIVER, SDL_GetCurrentAudioDriver());
+  Mix_AllocateChannels(0);
+  Mix_CloseAudio();
 }
 
 // Plays on a free channel, at this volume from the first sample on. Below 0 when all channels are in use.
@@ -101,7 +121,7 @@ class SoundDevice::Stream {
   }
   Stream(const Stream&) = delete;
   ~Stream() {
-    if (_channel >= 0) Mix_HaltChannel(_channel);
+    if (Mix_GetChunk(_channel) == &_silence) Mix_HaltChannel(_channel);
   }
 
  private:
@@ -114,17 +134,26 @@ class SoundDevice::Stream {
 // ---- device ----------------------------------------------------------------------------------------------------
 
 SoundDevice::SoundDevice() : SoundDevice(App::Current().Options().Windowed && !App::Current().Options().ByHand) {}
-SoundDevice::SoundDevice(bool heard) : _heard(heard && OpenMixer()) { Music.SetVolume(Music.Volume()); }
+SoundDevice::SoundDevice(bool heard) : _heard(heard && OpenMixer(_isLost)) {
+  if (heard && !_heard) Log::Info("no sound: {0}", Mix_GetError());
+  Music.SetVolume(Music.Volume());
+  if (_heard) Run(KeepOpen());
+}
 
 SoundDevice::~SoundDevice() {
-  if (!_heard) return;
-  Mix_HaltMusic();
-  Mix_HaltChannel(-1);
-  _nextSong = nullptr;
-  _song = nullptr;
-  for (SoundPlayer* player : {&Effects, &Voices}) player->_playbacks.clear();
-  _sheets.clear();
-  Mix_CloseAudio();
+  if (_heard) CloseMixer(_isLost);
+}
+
+// Opens the mixer again after the sound server has restarted or the device was unplugged. Until there is a device,
+// everything runs silently.
+Task<> SoundDevice::KeepOpen() {
+  for (;;) {
+    co_await Until([this] { return _isLost.load(); });
+    CloseMixer(_isLost);
+    while (!OpenMixer(_isLost)) co_await Seconds(SecondsUntilNextTry, Clock::Real);
+    Music.SetVolume(Music.Volume());
+    if (_song && !_change.Running()) Change(std::make_unique<Song>(_song->Of, _song->Entry, _song->Loops));
+  }
 }
 
 bool SoundDevice::AddSheet(const std::string& name, const std::filesystem::path& file) {

@@ -5,6 +5,7 @@
 //   sound.AddSheet("SE", "Sound/SE/SE.acb");
 //   sound.Effects.Play("SE", "SE_COM_SELECT");
 #pragma once
+#include <atomic>
 #include <cstdint>
 #include <filesystem>
 #include <functional>
@@ -86,8 +87,10 @@ class SoundDevice : public Manager {
   struct Song;
   void Change(std::unique_ptr<Song> next);
   Task<> FadeOver();
+  Task<> KeepOpen();
 
-  bool _heard;
+  std::atomic<bool> _isLost = false;  // the device, since the mixer was opened
+  const bool _heard;
   std::map<std::string, std::shared_ptr<Sheet>> _sheets;
   std::unique_ptr<Song> _song, _nextSong;
   TaskSlot _change;

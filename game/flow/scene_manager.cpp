@@ -18,6 +18,7 @@
 #include "game/gui/popup_manager.h"
 #include "game/home/show/global_menu_view.h"
 #include "game/net/api_client.h"
+#include "game/player/outbox.h"
 #include "game/quest/quest_screens.h"
 #include "game/tutorial/show/tutorial_view_manager.h"
 
@@ -36,6 +37,11 @@ void DropMenusExcept(int kept) {
   for (const Menu& menu : Menus) {
     if (!(kept & menu.Flag)) menu.Open.Drop();
   }
+}
+
+// Whether something that the server does not know yet is lost when the program ends now. A fight has its own question.
+bool HasToDeliver() {
+  return App::Get<ApiClient>().HasToDeliver() || (MayInterrupt() && App::Get<Outbox>().HasToDeliver());
 }
 
 }  // namespace
@@ -72,7 +78,7 @@ GameSceneManager::GameSceneManager() {
   });
   // A second attempt to close the window, while the question is open, closes it.
   App::Get<Closing>().Listen(this, [this](bool& closes) {
-    const bool hasToAsk = App::Get<LeaveGuards>().IsHeld() || App::Get<ApiClient>().HasToDeliver();
+    const bool hasToAsk = App::Get<LeaveGuards>().IsHeld() || HasToDeliver();
     if (!hasToAsk || _closing.Running()) return;
     closes = false;
     _closing = Close();
@@ -81,7 +87,8 @@ GameSceneManager::GameSceneManager() {
 }
 
 Task<> GameSceneManager::Close() {
-  if (App::Get<ApiClient>().HasToDeliver() && !co_await AskToLose()) co_return;
+  if (HasToDeliver()) co_await Busy(App::Get<Outbox>().Flush());
+  if (HasToDeliver() && !co_await AskToLose()) co_return;
   if (co_await App::Get<LeaveGuards>().MayLeave()) App::Current().Quit();
 }
 

@@ -45,6 +45,11 @@ class Unsent {
     if (content && !Unpack(*content).empty()) held->second = *content;  // else it is damaged
     return held->second;
   }
+  // True when the disk had no room for the value.
+  bool IsOnlyInMemory(const std::string& name) {
+    const std::string value = Find(name);
+    return !value.empty() && !_folder.empty() && ReadFile(_folder / name) != value;
+  }
   void Set(const std::string& name, const std::string& value) {
     _values[name] = value;
     if (_folder.empty() || (!value.empty() && WriteFile(_folder / name, value, Readers::OnlyMe))) return;
@@ -76,6 +81,11 @@ void Outbox::Put(const OutboxEntry& what, const Params& value) {
 }
 
 bool Outbox::Holds(const OutboxEntry& what) const { return IsHeld(what); }
+
+bool Outbox::HasToDeliver() const {
+  return std::ranges::any_of(Entries,
+                             [](const OutboxEntry& what) { return App::Get<Unsent>().IsOnlyInMemory(NameOf(what)); });
+}
 
 bool Outbox::Forget() {
   const bool isAnyHeld = std::ranges::any_of(Entries, IsHeld);

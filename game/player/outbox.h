@@ -20,6 +20,7 @@ class Outbox : public FeatureManager {
   // Replaces an older value. It is sent after two quiet seconds, and again until the server has answered.
   void Put(const OutboxEntry& what, const Params& value);
   bool Holds(const OutboxEntry& what) const;
+  bool HasToDeliver() const;  // a value that is lost when the program ends, because the disk is full
   // Sends all waiting values without dialogs, and returns after a few seconds at the latest. Needs a session.
   Task<> Flush();
   // Sends the teams that were formed since the login. Call it before a fight or a sale, for which the server must know

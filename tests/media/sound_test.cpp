@@ -1,5 +1,6 @@
 #include "engine/media/sound.h"
 
+#include <SDL.h>
 #include <gtest/gtest.h>
 
 #include <fstream>
@@ -127,6 +128,29 @@ TEST_F(SoundOnDiskSafety, WhatPlaysIsHeardAndDamagedSoundIsNot) {
     sound.Voices.Stop();
   }
   EXPECT_LT(Loudest(), 32500);  // many sounds together do not clip
+}
+
+// The sound server restarts, and is not there at once.
+TEST_F(SoundOnDiskSafety, MusicComesBackWithTheDevice) {
+  SoundDevice sound(true);
+  sound.AddSheet("A", Save("a.acb", SheetWith({"short", "long", "late"})));
+  sound.Music.Play("A", "late", true);
+  const int before = sound.Effects.Play("A", "long");
+  auto stream = sound.Open([](std::int16_t*, std::size_t) {});
+  ASSERT_TRUE(Listen(5s));
+  std::filesystem::remove(Heard);
+  std::filesystem::create_directory(Heard);  // in its place no device can be opened
+  SDL_Event gone{.adevice = {.type = SDL_AUDIODEVICEREMOVED, .which = 2}};
+  SDL_PushEvent(&gone);
+  app.Step(0.01f);
+  sound.Music.Play("A", "long", true);
+  for (const char* cue : {"short", "long"}) EXPECT_TRUE(sound.Effects.IsPlaying(sound.Effects.Play("A", cue)));
+  for (SoundPlayer* player : {&sound.Music, &sound.Effects}) player->Pause(), player->SetVolume(1), player->Resume();
+  sound.Effects.Stop(before);
+  stream = nullptr;
+  std::filesystem::remove(Heard);
+  app.Step(3);
+  EXPECT_TRUE(Listen(1s)) << "the new piece, which does not begin with silence";
 }
 
 TEST_F(SoundSafety, DamagedSheetsAreRefused) {

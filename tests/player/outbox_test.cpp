@@ -5,6 +5,7 @@
 #include <random>
 
 #include "engine/base/format.h"
+#include "engine/scene/closing.h"
 #include "game/core/scene_names.h"
 #include "game/deck/deck_manager.h"
 #include "game/flow/monkey.h"
@@ -281,6 +282,24 @@ TEST(Outbox, AFullDiskBringsNoOlderTeamBack) {
   Client again(device.Path, disk.Path);
   again.ToHome().Sleep(4);
   EXPECT_EQ(again.Account().Decks.at(0)->DeckName, "second");
+}
+
+// Neither this device nor the server has room for the team when the player closes the window.
+TEST(Outbox, WhatAFullDiskWouldLoseIsNotLostUnasked) {
+  const Folder device, disk;
+  Client client(device.Path, disk.Path);
+  client.ToHome();
+  const App::Scope scope(client.Game);
+  const auto closes = [] { return App::Get<Closing>().Attempt(); };
+  std::optional<FullDisk> full(std::in_place);
+  App::Get<DeckManager>().ChangeName(1, "chosen");
+  EXPECT_FALSE(closes());
+  client.By.Tap("ConfirmPopup.closeButton").Sleep(0.5f);
+  EXPECT_FALSE(client.Game.IsOver());
+  full.reset();
+  EXPECT_FALSE(closes());
+  EXPECT_TRUE(client.Game.StepUntil([&] { return client.Game.IsOver(); })) << "the server has room again";
+  EXPECT_EQ(client.Account().Decks.at(0)->DeckName, "chosen");
 }
 
 TEST(Outbox, ATeamThatTheServerCannotTakeIsAskedAboutOnce) {
