@@ -16,16 +16,15 @@ alone() {
 
 # Most names speak for themselves. ipaexfont, vlgothic and the emoji have the characters that the game's own font lacks,
 # as players' names may contain any.
-install_missing() {
-  local missing for_tests="clang-format-19 libbenchmark-dev libclang-rt-19-dev libgmock-dev libgtest-dev libmsgpack-cxx-dev"
+needed() {
+  local for_tests="clang-format-19 libbenchmark-dev libclang-rt-19-dev libgmock-dev libgtest-dev libmsgpack-cxx-dev"
   [ "${0##*/}" = play ] || for_tests=  # playing needs no test packages
-  if ! command -v apt-get >/dev/null; then
-    [ -e "$top/build/release/build.ninja" ] || echo "There is no apt-get here. Please install these packages first," \
-      "under the names that this system has for them:" \
-      $(grep -vxF "${for_tests// /$'\n'}" "$top/tools/packages.txt")
-    return 0
-  fi
-  missing=$(comm -23 <(grep -vxF "${for_tests// /$'\n'}" "$top/tools/packages.txt" | sort) \
+  grep -vxF "${for_tests// /$'\n'}" "$top/tools/packages.txt"
+}
+install_missing() {
+  local missing
+  command -v apt-get >/dev/null || return 0
+  missing=$(comm -23 <(needed | sort) \
     <(dpkg-query -W -f '${db:Status-Abbrev} ${Package}\n' 2>/dev/null | awk '$1 ~ /^.i$/ { print $2 }' | sort -u))
   [ -n "$missing" ] || return 0
   echo "Installing: $(echo $missing)"
@@ -39,9 +38,13 @@ install_missing() {
 # errors.
 build() {
   case $1 in
-    release | debug | sanitize) alone "$1" build_now "$@" ;;
+    release | debug | sanitize) ;;
     *) echo "KIND is release, debug or sanitize, not $1." >&2 && return 1 ;;  # checked because the folder may be deleted
   esac
+  alone "$1" build_now "$@" && return
+  command -v apt-get >/dev/null || echo "There is no apt-get here. These packages must be installed, under the names" \
+    "that this system has for them:" $(needed) >&2
+  return 1
 }
 build_now() {
   local kind=$1 folder=$top/build/$1

@@ -87,7 +87,6 @@ GameSceneManager::GameSceneManager() {
 }
 
 Task<> GameSceneManager::Close() {
-  if (HasToDeliver()) co_await Busy(App::Get<Outbox>().Flush());
   if (HasToDeliver() && !co_await AskToLose()) co_return;
   if (co_await App::Get<LeaveGuards>().MayLeave()) App::Current().Quit();
 }

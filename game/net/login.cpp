@@ -62,7 +62,10 @@ SigningKeys AuthManager::Keys(std::string_view url) const {
 }
 
 std::string AuthManager::Sign(std::string_view method, std::string_view url, const Params& form) {
-  return SignRequest(Keys(url), method, url, form, Nonce(), App::Get<ServerTimer>().GetServerTimeNowUnixTime());
+  // An answer that was long on its way sets the clock back a little. Signatures keep their order.
+  const std::int64_t now = App::Get<ServerTimer>().GetServerTimeNowUnixTime();
+  _signedAt = _signedAt - now < UserBuildSettingConst::ServerTimeout ? std::max(_signedAt, now) : now;
+  return SignRequest(Keys(url), method, url, form, Nonce(), _signedAt);
 }
 
 void AuthManager::SignAs(std::string userId, std::string accessToken, std::string accessSecret) {

@@ -59,5 +59,6 @@ class AuthManager : public Manager {
   std::unique_ptr<AuthStore> _store;
   std::optional<SigningKeys> _other;
   std::deque<double> _starts;  // of the last minute
+  std::int64_t _signedAt = 0;  // the server's time
   bool _isKept = true;         // false: what proves the account is new, and may have been refused by the disk
 };

@@ -7,6 +7,7 @@
 #include "engine/base/format.h"
 #include "engine/scene/closing.h"
 #include "game/core/scene_names.h"
+#include "game/core/server_timer.h"
 #include "game/deck/deck_manager.h"
 #include "game/flow/monkey.h"
 #include "game/flow/start.h"
@@ -290,15 +291,15 @@ TEST(Outbox, WhatAFullDiskWouldLoseIsNotLostUnasked) {
   Client client(device.Path, disk.Path);
   client.ToHome();
   const App::Scope scope(client.Game);
-  const auto closes = [] { return App::Get<Closing>().Attempt(); };
   std::optional<FullDisk> full(std::in_place);
   App::Get<DeckManager>().ChangeName(1, "chosen");
-  EXPECT_FALSE(closes());
-  client.By.Tap("ConfirmPopup.closeButton").Sleep(0.5f);
-  EXPECT_FALSE(client.Game.IsOver());
+  EXPECT_FALSE(App::Get<Closing>().Attempt());
+  client.By.Sleep(0.5f);
+  EXPECT_TRUE(client.By.Sees("ConfirmPopup")) << "the next attempt would close the window";
+  client.By.Tap("ConfirmPopup.closeButton");
   full.reset();
-  EXPECT_FALSE(closes());
-  EXPECT_TRUE(client.Game.StepUntil([&] { return client.Game.IsOver(); })) << "the server has room again";
+  client.By.Sleep(20);
+  EXPECT_TRUE(App::Get<Closing>().Attempt()) << "the server has room again";
   EXPECT_EQ(client.Account().Decks.at(0)->DeckName, "chosen");
 }
 
@@ -424,6 +425,19 @@ TEST(Outbox, ATeamThatArrivesLateReplacesNoNewerOne) {
   EXPECT_EQ(client.Account().Decks.at(0)->DeckName, "newer");
   http.Ask(*late);
   EXPECT_EQ(client.Account().Decks.at(0)->DeckName, "newer");
+}
+
+// An answer that was long on its way sets the client's clock back.
+TEST(Outbox, ATeamIsSavedAtOnceAlsoAfterALateAnswer) {
+  Client client;
+  client.ToHome().Sleep(3);
+  const App::Scope scope(client.Game);
+  for (const char* name : {"older", "newer"}) {
+    App::Get<DeckManager>().ChangeName(1, name);
+    client.By.Sleep(3);
+    EXPECT_EQ(client.Account().Decks.at(0)->DeckName, name);
+    App::Get<ServerTimer>().MoveOn(-12);
+  }
 }
 
 }  // namespace
