@@ -258,7 +258,8 @@ const Rooms::Seat* Rooms::WhoLeft(const Room& room) {
   return steps == others ? nullptr : steps < others ? &one : &other;
 }
 
-// Ends a fight that has stopped, or whose players do not agree. The player who left it has lost.
+// Ends a fight that has stopped, or whose players do not agree. The player who left it has lost. That is no perfect
+// win, because the last rounds were not fought.
 void Rooms::Decide(Entry entry) {
   const Room& room = entry->second;
   if (auto winners = Fought(room)) {
@@ -270,7 +271,7 @@ void Rooms::Decide(Entry entry) {
   for (const Seat& seat : room.Seats) {
     if (seat.Who) seat.Who->Tell({seat.Told ? "battleEnd" : &seat == stays ? "memberDisconnect" : "failedApiRequest"});
   }
-  Settle(entry, stays ? Winners(Rounds, stays->UserCd) : Winners());
+  Settle(entry, stays ? Winners{stays->UserCd, stays->UserCd, ""} : Winners());
 }
 
 // The match is over. The room stays until both players have left it.

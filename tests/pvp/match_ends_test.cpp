@@ -324,6 +324,7 @@ TEST_F(MatchEnds, WhoIsLeftAloneWinsAndMayCloseTheGameAtOnce) {
   _lines[1].Cut();
   _two.Sleep(150);
   EXPECT_EQ(Won(1), 1);
+  EXPECT_EQ(Of(1).Account(-1).Info.Leagues->front().PerfectWinCount, 0) << "the fight did not come to its end";
   EXPECT_EQ(Lost(0), 1);
 }
 

@@ -134,9 +134,11 @@ struct OddFramesSafety : testing::Test {
 TEST_F(OddFramesSafety, WhoLosesHasLostWhateverItsMachineSays) {
   const App::Scope scope(There.A.Server->Rules());
   Machine *loser = nullptr, *winner = nullptr;
-  // The loser does nothing or is absent, and the winner attacks.
+  bool isWhole = false;  // the fight came to its end
+  // The loser does nothing, and the winner attacks.
   const auto fight = [&](int steps) {
     constexpr int AtOnce = 30;
+    isWhole = steps == LongestMatch;
     for (int step = 0; step < steps; step += AtOnce) {
       loser->Fight(CmdType::None, AtOnce);
       winner->Fight(step % 60 == 0 ? CmdType::FlickRight : CmdType::TapRight, AtOnce);
@@ -203,7 +205,7 @@ TEST_F(OddFramesSafety, WhoLosesHasLostWhateverItsMachineSays) {
     Machine one(There.A), other(There.B);
     loser = &one, winner = &other;
     for (int player : {0, 1}) GiveBackCredits(PlayerOf(player), 1);
-    const int lost = RecordOf(0).LoseCount, won = RecordOf(1).WinCount;
+    const int lost = RecordOf(0).LoseCount, won = RecordOf(1).WinCount, perfect = RecordOf(1).PerfectWinCount;
     Meet({loser, winner});
     fight(300);
     way.Do();
@@ -213,6 +215,7 @@ TEST_F(OddFramesSafety, WhoLosesHasLostWhateverItsMachineSays) {
     There.Sleep(130);  // neither asks for the result
     EXPECT_EQ(RecordOf(0).LoseCount, lost + 1);
     EXPECT_EQ(RecordOf(1).WinCount, won + 1);
+    EXPECT_EQ(RecordOf(1).PerfectWinCount, perfect + isWhole) << "only a whole fight can be one";
     EXPECT_EQ(RecordOf(0).WinCount + RecordOf(1).LoseCount, 0);
   }
 }
