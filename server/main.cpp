@@ -103,7 +103,8 @@ void Serve(const Wishes& wishes) {
   std::cout << "ready" << std::endl;
   Over.acquire();
   // ./play ends this server right after its own player's game. A match which that player has left is still decided.
-  std::this_thread::sleep_for(std::chrono::milliseconds(300));
+  online.Rooms.Patience = 0.2f;
+  std::this_thread::sleep_for(std::chrono::milliseconds(500));
 }
 
 }  // namespace

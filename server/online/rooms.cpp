@@ -14,14 +14,12 @@ namespace {
 
 constexpr std::size_t Rounds = FightersOfSide, MostPingBytes = 1032;
 // Seconds for each phase. Players who take part never reach them.
-constexpr float ToJoin = 10, ToChoose = 45, ToLoad = 90, ToGoOn = 35, ToTellTheEnd = 10, ToWatchTheEnd = 10,
-                ToAsk = 120;
+constexpr float ToJoin = 10, ToChoose = 45, ToLoad = 90, ToGoOn = 35, ToTellTheEnd = 10, ToAsk = 120;
 constexpr float WonByStep = 0.2f;  // seconds that each step of a fight adds
-constexpr float Gone = 5;          // seconds without a datagram; a player's machine sends thirty each second
+constexpr float Gone = 10;         // seconds without a datagram after which a player with a connection has left
 // When both players fall silent at once, or the server itself stands still, that is an outage. The connections that it
 // breaks are lost within the time after it.
 constexpr float Standstill = 3, AfterOutage = 10;
-constexpr float Together = 5;  // seconds in which two players who leave do so for the same reason
 const std::map<std::string, std::string> NoForm;
 
 struct Entrance {
@@ -163,7 +161,7 @@ void Rooms::Ready(Entry room, Seat& seat, const SocketEvent& event) {
   const Match& match = room->second.Match;
   if (!match.IsExhibition() && !TryChange(_server.World, [&] { Enroll(room->first, match); })) return GiveUp(room);
   room->second.Is = Fighting;
-  room->second.Left = match.IsExhibition() ? 0 : ToGoOn;
+  room->second.Left = ToGoOn;
   TellAll(room->second, {"battleStart"});
 }
 
@@ -186,12 +184,7 @@ void Rooms::End(Entry room, Seat& seat, const SocketEvent& event) {
       !winners.empty() && winners.size() <= Rounds && std::ranges::all_of(winners, [&](const std::string& code) {
         return code.empty() || FindBy(seats, &Seat::UserCd, code);
       });
-  if (room->second.Is == Ended) {
-    // A player who was left alone reports the win, or that the fight was already decided. Annul leaves that as it is.
-    if (isValid && !seat.Told && room->second.LeftAlone == seat.UserCd)
-      Record(room->first, *(seat.Told = std::move(winners)));
-    return seat.Who->Tell({"battleEnd"});
-  }
+  if (room->second.Is == Ended) return seat.Who->Tell({"battleEnd"});
   if (room->second.Is != Fighting || !isValid || seat.Told) return seat.Who->Tell({"invalidParameter"});
   seat.Told = std::move(winners);
   room->second.Left = ToTellTheEnd;
@@ -200,8 +193,8 @@ void Rooms::End(Entry room, Seat& seat, const SocketEvent& event) {
     Log::Error("the players of {0} do not agree on who has won", room->first);
     return Decide(room);
   }
-  Settle(room, *seats[0].Told);
   TellAll(room->second, {"battleEnd"});
+  Settle(room, *seats[0].Told);
 }
 
 // A fight goes on as long as both players send commands, even when one of them has told its end. Each step adds a
@@ -213,9 +206,8 @@ void Rooms::Watch(Room& room, float seconds) {
     steps = std::min(steps, told.Commands.size());
     seat.Silence = std::exchange(seat.Datagrams, told.Datagrams) == told.Datagrams ? seat.Silence + seconds : 0;
   }
-  const float silence = room.Seats[0].Silence, others = room.Seats[1].Silence;
-  const bool areSilent = std::min(silence, others) > Standstill && std::abs(silence - others) < Gone;
-  const bool isOutage = areSilent || seconds > Standstill;
+  const bool areSilent = std::ranges::all_of(room.Seats, [](const Seat& seat) { return seat.Silence > Standstill; });
+  const bool isOutage = seconds > Standstill || (areSilent && !FirstSilent(room));
   room.Outage = isOutage ? AfterOutage : std::max(room.Outage - seconds, 0.0f);
   const bool isTold = std::ranges::any_of(room.Seats, [](const Seat& seat) { return seat.Told.has_value(); });
   const float won = float(steps - std::exchange(room.Steps, steps)) * WonByStep;
@@ -246,32 +238,40 @@ std::optional<Rooms::Winners> Rooms::Fought(const Room& room) {
   return winners;
 }
 
-// The player who left the fight, fell silent or stopped sending commands. Null when both did, or after an outage.
+// In a fight a player's machine sends thirty datagrams each second, also when a poor line has broken its connection.
+bool Rooms::HasLeft(const Seat& seat) const { return seat.Silence > (seat.Who ? Gone : Patience.load()); }
+
+// The player who has been silent for more than twice as long as the other. Null when both fell silent at about the same
+// time.
+const Rooms::Seat* Rooms::FirstSilent(const Room& room) {
+  const Seat &one = room.Seats[0], &other = room.Seats[1];
+  return one.Silence > 2 * other.Silence ? &one : other.Silence > 2 * one.Silence ? &other : nullptr;
+}
+
+// The player who fell silent or stopped sending commands. Null when both did, or after an outage.
 const Rooms::Seat* Rooms::WhoLeft(const Room& room) {
   if (room.Outage > 0) return nullptr;
   const Seat &one = room.Seats[0], &other = room.Seats[1];
-  if (std::abs(one.Silence - other.Silence) > Gone) return one.Silence > other.Silence ? &one : &other;
-  if (!one.Who || !other.Who) return one.Who ? &other : other.Who ? &one : nullptr;
+  if (HasLeft(one) || HasLeft(other)) return FirstSilent(room);
   const std::size_t steps = _relay.ReceivedFrom(one.Id).Commands.size(),
                     others = _relay.ReceivedFrom(other.Id).Commands.size();
   return steps == others ? nullptr : steps < others ? &one : &other;
 }
 
-// Ends a fight that has stopped, or whose players do not agree. The player who left it has lost.
+// Ends a fight that has stopped, or whose players do not agree. The player who left it has lost. That is no perfect
+// win, because the last rounds were not fought.
 void Rooms::Decide(Entry entry) {
-  Room& room = entry->second;
+  const Room& room = entry->second;
   if (auto winners = Fought(room)) {
-    Settle(entry, std::move(*winners));
-    return TellAll(room, {"battleEnd"});
+    TellAll(room, {"battleEnd"});
+    return Settle(entry, std::move(*winners));
   }
   const Seat* left = WhoLeft(room);
   const Seat* stays = !left ? nullptr : left == &room.Seats[0] ? &room.Seats[1] : &room.Seats[0];
-  Settle(entry, stays ? stays->Told.value_or(Winners(Rounds, stays->UserCd)) : Winners());
-  room.LeftAlone = stays ? stays->UserCd : "";
-  room.Left = Together;
   for (const Seat& seat : room.Seats) {
     if (seat.Who) seat.Who->Tell({seat.Told ? "battleEnd" : &seat == stays ? "memberDisconnect" : "failedApiRequest"});
   }
+  Settle(entry, stays ? Winners{stays->UserCd, stays->UserCd, ""} : Winners());
 }
 
 // The match is over. The room stays until both players have left it.
@@ -280,8 +280,11 @@ void Rooms::Settle(Entry entry, Winners winners) {
   room.Is = Ended;
   room.Left = 0;
   _relay.Close(entry->first);
-  Record(entry->first, std::move(winners));
-  _toCount.emplace_back(entry->first, ToAsk);
+  if (!room.Match.IsExhibition()) {
+    Record(entry->first, std::move(winners));
+    _toCount.emplace_back(entry->first, ToAsk);
+  }
+  EraseIfEmpty(entry);
 }
 
 void Rooms::Record(const std::string& id, Winners winners) {
@@ -315,20 +318,16 @@ void Rooms::GiveUp(Entry room) {
 }
 
 void Rooms::EraseIfEmpty(Entry room) {
-  if (std::ranges::any_of(room->second.Seats, [](const Seat& seat) { return seat.Who != nullptr; })) return;
-  _relay.Close(room->first);
-  _rooms.erase(room);
+  if (std::ranges::all_of(room->second.Seats, [](const Seat& seat) { return !seat.Who; })) _rooms.erase(room);
 }
 
-// A fight that counts is decided by the next Pass, which knows whether the server itself has just stood still.
+// A fight may go on without the connection. Pass notices when the player has left it.
 void Rooms::Leave(const GuestPtr& guest) {
   const Entry entry = RoomOf(guest);
   if (entry == _rooms.end()) return;
   Room& room = entry->second;
-  Seat& seat = *FindBy(room.Seats, &Seat::Who, guest);
-  seat.Who = nullptr;
-  const bool isExhibition = room.Match.IsExhibition();
-  if (room.Is == Joining && isExhibition && room.Match.UserCds.front() != guest->UserCd) {
+  FindBy(room.Seats, &Seat::Who, guest)->Who = nullptr;
+  if (room.Is == Joining && room.Match.IsExhibition() && room.Match.UserCds.front() != guest->UserCd) {
     // The player who made the room is still on the way there, and may find another guest.
     _changes.Add([this, id = entry->first, code = guest->UserCd] {
       if (const auto match = _server.World.Edit(Matches, id)) std::erase(match->UserCds, code);
@@ -336,42 +335,23 @@ void Rooms::Leave(const GuestPtr& guest) {
     _rooms.erase(entry);
   } else if (room.Is < Fighting) {
     GiveUp(entry);
-  } else if (isExhibition) {
-    room.Left = ToWatchTheEnd;  // the other player may still be looking at it
-    EraseIfEmpty(entry);
   } else if (room.Is == Ended) {
-    if (room.LeftAlone == seat.UserCd && room.Left > 0 && !seat.Told) Annul(entry->first);
     EraseIfEmpty(entry);
   }
-}
-
-// The second connection broke right after the first one, before that player's game could report its win. Both had the
-// same cause, so neither has won. A result that one of them has already fetched stays.
-void Rooms::Annul(const std::string& id) {
-  _changes.Add([this, id] {
-    const auto match = _server.World.Edit(Matches, id);
-    const auto isCounted = [&](const std::string& player) { return IsCounted(_server.World, id, player); };
-    if (match && std::ranges::none_of(match->UserCds, isCounted)) match->Winners.clear();
-  });
 }
 
 void Rooms::Pass(float seconds) {
   std::vector<std::string> due;
   for (auto& [id, room] : _rooms) {
-    const bool isExhibition = room.Match.IsExhibition(), isFight = room.Is == Fighting && !isExhibition;
-    if (isFight) Watch(room, seconds);
-    const bool isLeft = isFight && std::ranges::any_of(room.Seats, [](const Seat& seat) { return !seat.Who; });
-    const bool isDropped = room.Is == Joining && isExhibition && !_server.World.Read(Matches, id);
+    if (room.Is == Fighting) Watch(room, seconds);
+    const auto hasLeft = [this](const Seat& seat) { return HasLeft(seat); };
+    const bool isLeft = room.Is == Fighting && std::ranges::any_of(room.Seats, hasLeft);
+    const bool isDropped = room.Is == Joining && room.Match.IsExhibition() && !_server.World.Read(Matches, id);
     if (isLeft || isDropped || (room.Left > 0 && (room.Left -= seconds) <= 0)) due.push_back(id);
   }
   for (const std::string& id : due) {
     const Entry room = _rooms.find(id);
-    if (room->second.Is == Ended)
-      EraseIfEmpty(room);
-    else if (room->second.Is == Fighting && !room->second.Match.IsExhibition())
-      Decide(room);
-    else
-      GiveUp(room);
+    room->second.Is == Fighting ? Decide(room) : GiveUp(room);
   }
   std::erase_if(_toCount, [&](auto& entry) {
     if ((entry.second -= seconds) > 0) return false;

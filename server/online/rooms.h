@@ -2,6 +2,7 @@
 // decides how the match ended: as both tell it, else as the fight itself shows it. Only players who were matched into a
 // room can join it.
 #pragma once
+#include <atomic>
 #include <map>
 #include <optional>
 
@@ -24,7 +25,8 @@ class Rooms {
   void Leave(const GuestPtr& guest);
   void Pass(float seconds);  // the real time since the last call
 
-  int UdpPort = 0;  // of the relay
+  int UdpPort = 0;                     // of the relay
+  std::atomic<float> Patience = 1.5f;  // seconds without a datagram after which a player without a connection has left
 
  private:
   using Winners = std::vector<std::string>;  // as in Match
@@ -44,11 +46,10 @@ class Rooms {
     ::Match Match;
     std::vector<Seat> Seats;
     Phase Is = Joining;
-    float Left = 0;              // seconds until the phase times out; 0: never
-    std::string Sides = {};      // as both players were told of them
-    std::size_t Steps = 0;       // for which both have sent commands
-    float Outage = 0;            // seconds in which a lost connection counts against neither player
-    std::string LeftAlone = {};  // the player who has won because the other one left
+    float Left = 0;          // seconds until the phase times out; 0: never
+    std::string Sides = {};  // as both players were told of them
+    std::size_t Steps = 0;   // for which both have sent commands
+    float Outage = 0;        // seconds in which leaving counts against neither player
   };
   using Entry = std::map<std::string, Room>::iterator;
 
@@ -60,11 +61,12 @@ class Rooms {
   void End(Entry room, Seat& seat, const SocketEvent& event);
   void Watch(Room& room, float seconds);
   std::optional<Winners> Fought(const Room& room);
+  bool HasLeft(const Seat& seat) const;
+  static const Seat* FirstSilent(const Room& room);
   const Seat* WhoLeft(const Room& room);
   void Decide(Entry room);
   void Settle(Entry room, Winners winners);
   void Record(const std::string& id, Winners winners);
-  void Annul(const std::string& id);
   void Count(const std::string& id);
   void GiveUp(Entry room);
   void EraseIfEmpty(Entry room);

@@ -127,6 +127,24 @@ TEST(Exhibition, AfterOneLeavesBothCanPlayAgain) {
   }
 }
 
+TEST(Exhibition, AFriendWhoLeavesTheFightIsMissedSoon) {
+  Two two;
+  SocketLine line;
+  auto& door = two.B.The<InProcessSockets>();
+  door.Open = [&line, open = door.Open](const HttpRequest& request, SocketLine back) {
+    return line = open(request, std::move(back));
+  };
+  for (Client* one : {&two.A, &two.B}) OpenExhibition(*one);
+  MeetByNumber(two);
+  for (Client* one : {&two.A, &two.B}) ChooseThree(*one, {0, 1, 2});
+  ASSERT_TRUE(two.Until([&] { return Fights(two.A) && Fights(two.B); }, 60));
+  line.Close();  // B's program ends here
+  two.A.By.Sleep(3);
+  ASSERT_TRUE(two.A.By.Sees("MessagePopup"));
+  EXPECT_EQ(two.A.By.Read("MessagePopup.message"), "対戦相手との通信が切断されました");
+  two.A.By.Tap("MessagePopup.closeButton").Wait("roomBattleButton");
+}
+
 // The friend may enter the room before the player who made it.
 TEST(Exhibition, AGuestMayBeEarly) {
   Two two;

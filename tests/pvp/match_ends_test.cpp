@@ -32,7 +32,8 @@ class MatchEnds : public testing::Test {
   struct Lines {
     SocketLine Server, Client;  // their ends of the newest connection
     bool IsDead = false;        // for datagrams
-    void Cut() { Server.Close(), Client.Close(); }
+    void Disconnect() { Server.Close(), Client.Close(); }
+    void Cut() { Disconnect(), IsDead = true; }  // as when the program is killed
   };
   struct MayDie : UDPClient {
     MayDie(std::unique_ptr<UDPClient> line, const bool& isDead) : Line(std::move(line)), IsDead(isDead) {}
@@ -133,6 +134,7 @@ class MatchEnds : public testing::Test {
               by.Tap("MessagePopup.closeButton");
             } else if (by.Sees("retryButton")) {
               by.Tap("retryButton");
+              ++_retries;
             } else if (by.Sees("LeagueResultView.nextButton")) {
               seen[i] += by.Read("LeagueResultView.result");
               by.Tap("LeagueResultView.nextButton");
@@ -142,11 +144,13 @@ class MatchEnds : public testing::Test {
           return isBack[0] && isBack[1];
         },
         200));
+    for (Lines& lines : _lines) lines.IsDead = false;
     return seen;
   }
 
   Two _two;
   std::array<Lines, 2> _lines;
+  int _retries = 0;  // of calls that failed
 };
 
 // The two meet in the last minute of a season and fight in the first one of the next.
@@ -170,9 +174,10 @@ TEST_F(MatchEnds, ASeasonIsRewardedBeforeTheNextOneBegins) {
 // After every end both players are told, return to the league, and can begin the next match.
 TEST_F(MatchEnds, EveryEndLeadsBackToTheLeague) {
   enum Moment { Loading, Fighting, Decided };
-  enum Cause { Nothing, LosesTheLine, NobodyIsHeard };
+  enum Cause { Nothing, LosesTheLine, IsNotHeard, NobodyIsHeard };
   const std::string gone = "対戦相手との通信が切断されました/", lost = "サーバーとの通信が切断されました/",
-                    counted = lost + "途中で終わった対戦は、\n敗北として記録されました。/";
+                    counted = lost + "途中で終わった対戦は、\n敗北として記録されました。/",
+                    nothing = lost + "途中で終わった対戦は、\n無効試合となり、クレジットが戻りました。/";
   const struct {
     Moment When;
     Cause Why;
@@ -180,7 +185,8 @@ TEST_F(MatchEnds, EveryEndLeadsBackToTheLeague) {
   } ends[] = {
       {Loading, LosesTheLine, {lost, gone}},
       {Fighting, LosesTheLine, {counted, gone + "勝利！"}},
-      {Fighting, NobodyIsHeard, {gone + "無効試合", gone + "無効試合"}},
+      {Fighting, IsNotHeard, {counted, gone + "勝利！"}},  // a firewall begins to refuse datagrams
+      {Fighting, NobodyIsHeard, {nothing, nothing}},
       {Decided, LosesTheLine, {}},  // the other player reports the result
       {Decided, NobodyIsHeard, {}},
       {Decided, Nothing, {}},
@@ -198,13 +204,14 @@ TEST_F(MatchEnds, EveryEndLeadsBackToTheLeague) {
     if (end.When == Decided) FightUntil(BattleState::Conclusion);
     if (end.Why == LosesTheLine) _lines[0].Cut();
     for (Lines& lines : _lines) lines.IsDead |= end.Why == NobodyIsHeard;
+    _lines[0].IsDead |= end.Why == IsNotHeard;
     std::array<std::string, 2> sees = end.Sees;
     for (std::size_t i : {0, 1}) {
       if (sees[i].empty()) sees[i] = SceneOf(i)->Now().Results[0] == BattleResultStatus::Win ? "勝利！" : "敗北";
     }
     EXPECT_EQ(GoBack(), sees);
     EXPECT_EQ(Lost(0), lostBefore + (sees[0] == "敗北" || sees[0] == counted));
-    const bool counts = end.When == Decided || (end.When == Fighting && end.Why == LosesTheLine);
+    const bool counts = end.When == Decided || (end.When == Fighting && end.Why != NobodyIsHeard);
     const App::Scope scope(_two.A.Server->Rules());
     EXPECT_EQ(CreditsNow(Of(1).Account(-1)).Unused, UserCredit::Capacity - counts);
   }
@@ -225,6 +232,22 @@ TEST_F(MatchEnds, TheLastBlowDecidesEvenIfTheWinnerLeavesAtOnce) {
   const auto seen = GoBack();
   EXPECT_EQ(Won(winner), 1) << seen[winner];
   EXPECT_EQ(Lost(1 - winner), 1) << seen[1 - winner];
+}
+
+// On a poor line the connection to the room may break, while the datagrams still carry the fight.
+TEST_F(MatchEnds, AFightGoesOnWithoutItsConnections) {
+  for (const std::size_t broken : {1, 2}) {
+    SCOPED_TRACE(broken);
+    Meet();
+    FightUntil(BattleState::Play);
+    for (std::size_t i = 0; i < broken; ++i) _lines[i].Disconnect();
+    FightUntil(BattleState::Conclusion);
+    const bool wins = SceneOf(0)->Now().Results[0] == BattleResultStatus::Win;
+    const std::string won = "勝利！", lost = "敗北";
+    EXPECT_EQ(GoBack(), wins ? (std::array{won, lost}) : (std::array{lost, won}));
+    EXPECT_EQ(Won(0) + Won(1), int(broken));
+    EXPECT_EQ(_retries, 0) << "the result is there in time";
+  }
 }
 
 // The first player's machine, which runs the server, sleeps. The second player's connection breaks after ten seconds.
@@ -248,6 +271,7 @@ TEST_F(MatchEnds, NobodyLosesWhileTheServerStandsStill) {
       ASSERT_TRUE(SceneOf(0) && SceneOf(1) && !Of(0).By.Sees("MessagePopup") && !Of(1).By.Sees("MessagePopup"))
           << "a short pause ends no match";
       standStill(seconds, hearsOfItFirst);
+      _two.Sleep(2);
       const std::string broken =
           "サーバーとの通信が切断されました/途中で終わった対戦は、\n無効試合となり、クレジットが戻りました。/";
       EXPECT_EQ(GoBack(), (std::array{broken, broken}));
@@ -289,7 +313,7 @@ TEST_F(MatchEnds, WhoIsLeftAloneWinsAndMayCloseTheGameAtOnce) {
   Meet();
   FightUntil(BattleState::Play);
   _lines[0].Cut();
-  _two.Sleep(2);
+  _two.Sleep(3);
   EXPECT_TRUE(Of(1).By.Sees("MessagePopup")) << "it is still being read";
   {
     const App::Scope scope(Of(1).Game);
@@ -300,6 +324,7 @@ TEST_F(MatchEnds, WhoIsLeftAloneWinsAndMayCloseTheGameAtOnce) {
   _lines[1].Cut();
   _two.Sleep(150);
   EXPECT_EQ(Won(1), 1);
+  EXPECT_EQ(Of(1).Account(-1).Info.Leagues->front().PerfectWinCount, 0) << "the fight did not come to its end";
   EXPECT_EQ(Lost(0), 1);
 }
 

@@ -119,37 +119,44 @@ struct OddFramesSafety : testing::Test {
     ASSERT_TRUE(both[0]->Heard("battleStart"));
   }
 
+  // One player is there and waits for the other one, whose machine may still send datagrams without commands.
+  void Wait(Machine& one, float seconds, Machine* other = nullptr) {
+    for (float past = 0; past < seconds; past += 0.2f) {
+      if (other) other->Fight(CmdType::None, 0);
+      one.Fight(CmdType::None, 0);
+      There.Sleep(0.2f);
+    }
+  }
+
   Two There;
 };
 
 TEST_F(OddFramesSafety, WhoLosesHasLostWhateverItsMachineSays) {
   const App::Scope scope(There.A.Server->Rules());
   Machine *loser = nullptr, *winner = nullptr;
-  // The loser does nothing or is absent, and the winner attacks.
-  const auto fight = [&](int steps, bool isThere = true) {
+  bool isWhole = false;  // the fight came to its end
+  // The loser does nothing, and the winner attacks.
+  const auto fight = [&](int steps) {
     constexpr int AtOnce = 30;
+    isWhole = steps == LongestMatch;
     for (int step = 0; step < steps; step += AtOnce) {
-      if (isThere) loser->Fight(CmdType::None, AtOnce);
+      loser->Fight(CmdType::None, AtOnce);
       winner->Fight(step % 60 == 0 ? CmdType::FlickRight : CmdType::TapRight, AtOnce);
       There.Step();
     }
   };
-  // The loser sends no commands, so the winner's machine waits, and gives up after half a minute.
+  // The loser sends no commands, so the winner's machine waits.
   const auto wait = [&](float seconds, bool isThere) {
     winner->Fight(CmdType::TapRight, 4);
-    for (float past = 0; past < seconds; past += 0.2f) {
-      if (isThere) loser->Fight(CmdType::None, 0);
-      winner->Fight(CmdType::None, 0);
-      There.Sleep(0.2f);
-    }
+    Wait(*winner, seconds, isThere ? loser : nullptr);
   };
   const struct {
     const char* What;
     std::function<void()> Do;
   } ways[] = {
-      {"leaves with a word", [&] { loser->Say("41"); }},
-      {"leaves with another one", [&] { loser->Say("1"); }},
-      {"hangs up", [&] { loser->Hang(); }},
+      {"leaves with a word", [&] { loser->Say("41"), wait(3, false); }},
+      {"leaves with another one", [&] { loser->Say("1"), wait(3, false); }},
+      {"hangs up", [&] { loser->Hang(), wait(3, false); }},
       {"says that it has won, and fights on",
        [&] {
          loser->TellTheEnd(loser->UserCd);
@@ -198,7 +205,7 @@ TEST_F(OddFramesSafety, WhoLosesHasLostWhateverItsMachineSays) {
     Machine one(There.A), other(There.B);
     loser = &one, winner = &other;
     for (int player : {0, 1}) GiveBackCredits(PlayerOf(player), 1);
-    const int lost = RecordOf(0).LoseCount, won = RecordOf(1).WinCount;
+    const int lost = RecordOf(0).LoseCount, won = RecordOf(1).WinCount, perfect = RecordOf(1).PerfectWinCount;
     Meet({loser, winner});
     fight(300);
     way.Do();
@@ -208,6 +215,7 @@ TEST_F(OddFramesSafety, WhoLosesHasLostWhateverItsMachineSays) {
     There.Sleep(130);  // neither asks for the result
     EXPECT_EQ(RecordOf(0).LoseCount, lost + 1);
     EXPECT_EQ(RecordOf(1).WinCount, won + 1);
+    EXPECT_EQ(RecordOf(1).PerfectWinCount, perfect + isWhole) << "only a whole fight can be one";
     EXPECT_EQ(RecordOf(0).WinCount + RecordOf(1).LoseCount, 0);
   }
 }
@@ -259,7 +267,7 @@ TEST_F(OddFramesSafety, ALossIsNotForgottenForTheNextMatch) {
     Meet({&one, &other});
     EXPECT_EQ(RecordOf(0).LoseCount, match - 1);
     one.Hang();
-    There.Sleep(10);
+    Wait(other, 3);
   }
 }
 
@@ -270,7 +278,7 @@ TEST_F(OddFramesSafety, ALossIsNotForgottenByAServerThatBeginsAgain) {
   Machine one(There.A), other(There.B);
   Meet({&one, &other});
   one.Hang();
-  There.Sleep(1);
+  Wait(other, 3);
   OnlineServer again(*There.A.Server);
   again.Pass(130);
   EXPECT_EQ(RecordOf(0).LoseCount, 1);

@@ -33,6 +33,7 @@ Task<> InGameNetworkController::WaitForConnection() {
 
 std::optional<std::array<GestureData, 2>> InGameNetworkController::UpdateSync(bool isPlaying,
                                                                               const std::function<CmdType()>& ask) {
+  if (_lockstep.IsSettled()) return std::nullopt;  // for the room, a player who still sends still fights
   while (const auto datagram = _udp->Receive()) {
     if (const auto input = DecodeInput(*datagram)) _lockstep.Hear(*input);
   }

@@ -15,9 +15,11 @@
 namespace {
 
 constexpr double MeetSeconds = 60;    // for both to get ready
-constexpr double SilentSeconds = 30;  // without a datagram, after which the opponent counts as lost
 constexpr double ReportSeconds = 15;  // for both to report the winner
 constexpr int LongStanding = 45;      // turns
+// Seconds without a datagram that show a broken line, with a connection to the room and without. The room tells earlier
+// when only the opponent is silent.
+constexpr double SilentSeconds = 15, SilentUnconnected = 2;
 // Seconds without an answer from the relay that show a blocked network, and those that are enough when the opponent has
 // given up: it usually sits behind the same firewall.
 constexpr double BlockedSeconds = 10, BlockedForBoth = 3;
@@ -65,15 +67,13 @@ Task<> InGamePvpController::Play() {
   const Room::Loss missed = Missed();
   Scene().Pause().Stop();
   ShowWaiting(false);
-  // A player whose opponent is lost has won. The room must hear that before the message is read, as the player may
-  // close the game then.
+  // A player whose opponent is lost has won.
   const bool hasWon = missed == Room::Loss::Opponent && _room->State.Get() == RTState::BattleStarted;
   const std::vector winners(FightersOfSide, _room->PlayerUserCd);
-  if (hasWon) Report(winners);
+  hasWon ? Report(winners) : _room->Close();
   const ErrorText why = TextOf(missed, _room->UdpPort);
   co_await Tell(why.Title, why.Message);
   if (hasWon) co_return co_await ShowResult(winners);
-  _room->Close();
   ReturnTo(PvpScreenOf(*_match));
 }
 
@@ -101,10 +101,14 @@ Room::Loss InGamePvpController::Missed() const {
   if (IsCertain(Scene().Now())) return Room::Loss::None;
   if (_network->IsBlocked(_room->Lost.Get() == Room::Loss::Opponent ? BlockedForBoth : BlockedSeconds))
     return Room::Loss::Network;
-  if (_room->Lost.Get() != Room::Loss::None) return _room->Lost;
-  const bool isLate = _room->State.Get() == RTState::BattleStarted ? _network->Silence() > SilentSeconds
-                                                                   : App::Current().Now() - _since > MeetSeconds;
-  return isLate ? Room::Loss::Opponent : Room::Loss::None;
+  const Room::Loss lost = _room->Lost;
+  if (lost == Room::Loss::Opponent) return lost;
+  if (_room->State.Get() == RTState::BattleStarted) {  // it needs only datagrams
+    const double patience = lost == Room::Loss::None ? SilentSeconds : SilentUnconnected;
+    return _network->Silence() > patience ? Room::Loss::Line : Room::Loss::None;
+  }
+  const bool isLate = lost == Room::Loss::None && App::Current().Now() - _since > MeetSeconds;
+  return isLate ? Room::Loss::Opponent : lost;
 }
 
 // After the decision both machines go on without commands.
