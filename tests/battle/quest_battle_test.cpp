@@ -186,6 +186,10 @@ TEST_F(QuestBattle, AFlickEndsTheGuardBeforeIt) {
     touch(PointerEvent::Up, to);
     ASSERT_TRUE(shows("wait"));
   }
+  Press("S");  // with one hand, and the dash with the other
+  ASSERT_TRUE(shows("guard"));
+  Press("D");
+  EXPECT_TRUE(shows("step"));
 }
 
 // The lesson comes once, and not while the computer plays.

@@ -66,7 +66,15 @@ CmdType PlayerHands::Pushed(const Battle& battle) {
   return std::exchange(_pushed, CmdType::None);
 }
 
+// A dash starts from rest only, so a guard ends a step before it.
 CmdType PlayerHands::Next(const Battle& battle, TapArea& leftArea, TapArea& rightArea) {
+  const CmdType wanted = Wanted(battle, leftArea, rightArea);
+  if (std::exchange(_last, wanted) != CmdType::PressLeft || wanted != CmdType::FlickRight) return wanted;
+  _flicked = wanted;
+  return CmdType::None;
+}
+
+CmdType PlayerHands::Wanted(const Battle& battle, TapArea& leftArea, TapArea& rightArea) {
   // Keeps touches shortly before the fight begins for its first step.
   if (battle.State == BattleState::Start && battle.Wait <= CalledSteps) return CmdType::None;
   const bool counts =

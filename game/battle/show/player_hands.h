@@ -11,7 +11,9 @@ class PlayerHands {
   CmdType Next(const Battle& battle, TapArea& leftArea, TapArea& rightArea);
 
  private:
+  CmdType Wanted(const Battle& battle, TapArea& leftArea, TapArea& rightArea);
   CmdType Pushed(const Battle& battle);
   CmdType _flicked = CmdType::None, _pushed = CmdType::None;
+  CmdType _last = CmdType::None;     // of the step before
   int _patience = 0, _onTheWay = 0;  // steps that it still waits; that the one before may take to the fighter
 };

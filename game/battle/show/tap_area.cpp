@@ -30,8 +30,6 @@ void TapArea::Dragged(const Touch& touch) {
 void TapArea::Released(const Touch&, bool) { Push(false); }
 
 TapArea::Gesture TapArea::Next(float seconds) {
-  // A guard ends a step before the dash, which starts from rest only.
-  if (_ended == Gesture::FlickRight && std::exchange(_isReported, false)) return Gesture::None;
   if (_ended != Gesture::None) return std::exchange(_ended, Gesture::None);
   if (!_isPressed) return Gesture::None;
   _held += seconds;

@@ -43,11 +43,14 @@ ItemManager::Items OfferedItems(const std::optional<LimitBreakContext>& limitBre
 
 }  // namespace
 
-void CompanionView::Fill(const std::shared_ptr<UserCharacterModel>& card, int inTurn,
-                         const std::vector<UpdatedCharacterStatusContext>& effects) {
-  icon.SetCharacter(card);
+void CompanionView::Fill(const QuestFriendModel& player, int inTurn,
+                         const std::vector<UpdatedCharacterStatusContext>& effects, bool showsLinks) {
+  userName.Set(player.UserName);
+  icon.SetCharacter(player.FavoriteCharacter);
   turn.Set(std::to_string(inTurn));
-  const auto own = std::ranges::find(effects, card.get(), &UpdatedCharacterStatusContext::Character);
+  if (showsLinks) return ShowValues({}, {}, "+");  // it has none in this team
+  const auto own =
+      std::ranges::find(effects, player.FavoriteCharacter.get(), &UpdatedCharacterStatusContext::Character);
   if (own != effects.end()) ShowValues(own->Before, own->After);
 }
 
@@ -203,8 +206,8 @@ void FormationView::ShowCompanion() {
   companion.Show(_companion.has_value());
   companionButton.SetText(_companion ? "" : "仲間を選択する");
   if (!_companion) return;
-  const auto& card = _companion->FavoriteCharacter;
-  companion.Fill(card, _selection.TurnOf(card.get()), ComputePassiveEffects(Chosen(Decks().LineupOf(Deck()), true)));
+  companion.Fill(*_companion, _selection.TurnOf(_companion->FavoriteCharacter.get()),
+                 ComputePassiveEffects(Chosen(Decks().LineupOf(Deck()), true)), ShowsLinks());
 }
 
 // Once chosen, a tap sends the companion home. The player's own card of the same character steps back; or the

@@ -9,12 +9,12 @@
 
 // The chosen fighter of another player.
 class CompanionView : public CardValuesView {
-  PARTS(Text, turn)
+  PARTS(Text, userName, turn)
 
  public:
   PARTS(CharacterIcon, icon)
-  void Fill(const std::shared_ptr<UserCharacterModel>& card, int inTurn,
-            const std::vector<UpdatedCharacterStatusContext>& effects);
+  void Fill(const QuestFriendModel& player, int inTurn, const std::vector<UpdatedCharacterStatusContext>& effects,
+            bool showsLinks);
 };
 
 class FormationView : public TeamPagesView {

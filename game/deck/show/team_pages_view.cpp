@@ -11,6 +11,7 @@ void TeamPagesView::MakePages() {
     _showsLinks = !_showsLinks;
     displaySwitchButton.Style(_showsLinks ? "selected" : "secondary");
     pages.Refill();
+    ShowTeam();
   });
   arrowLButton.OnClick([this] { TurnTo(_page - 1); });
   arrowRButton.OnClick([this] { TurnTo(_page + 1); });
