@@ -47,8 +47,8 @@ std::vector<DollPiece> PiecesOf(const FigureLook& look, const Pose& pose) {
   const Build& build = look.Build;
   const float broad = build.Shoulders;
   const auto joint = [](float x, float y, float turn) { return Matrix::Move(x, y) * Matrix::Turn(turn); };
-  const Matrix hip =
-      Matrix::Move(0, pose.Jump - std::max(Standing(look, pose), 18.0f));  // the lower foot stands on the ground
+  const float height = std::max(Standing(look, pose), 18.0f);  // of the hip: the lower foot stands on the ground
+  const Matrix hip = Matrix::Move(0, pose.Jump - height);
   const Matrix chest = hip * Matrix::Turn(pose.Torso), body = chest * Matrix::Scale(broad, 1);
   const Matrix head = chest * joint(0, -74 - 46 * build.Head, pose.Head) * Matrix::Scale(build.Head, build.Head);
   const Matrix farArm = chest * joint(20 * broad, -64, pose.FarArm), farHand = farArm * joint(0, 41, pose.FarHand);
@@ -56,6 +56,8 @@ std::vector<DollPiece> PiecesOf(const FigureLook& look, const Pose& pose) {
                nearHand = nearArm * joint(0, 41, pose.NearHand);
   const Matrix farLeg = hip * joint(9 * broad, 0, pose.FarLeg), nearLeg = hip * joint(-9 * broad, 0, pose.NearLeg);
   const float shin = 55 * build.Legs;
+  constexpr float lengths[] = {64, 36, 80};  // of the coats; who sits has them on the ground
+  const Matrix coat = body * Matrix::Scale(1, std::min(1.0f, (height + 8) / lengths[look.Coat]));
   std::vector<DollPiece> pieces = {
       {Scarf, chest},
       {BackGear, head},
@@ -68,7 +70,7 @@ std::vector<DollPiece> PiecesOf(const FigureLook& look, const Pose& pose) {
       {FarShin, farLeg * joint(0, shin, pose.FarFoot)},
       {NearThigh, nearLeg},
       {NearShin, nearLeg * joint(0, shin, pose.NearFoot)},
-      {Skirt, body},
+      {Skirt, coat},
       {Torso, body},
       {Neckwear, body},
       {Head, head},
