@@ -4,7 +4,9 @@
 
 namespace {
 constexpr std::string_view Ready = "load complete", Alone = "waiting";
-constexpr std::size_t Ahead = 60, MostSteps = 60 * 60 * 30;
+constexpr std::size_t Ahead = 4;     // steps for which a player's machine sends commands without the other player's
+constexpr std::size_t Repeated = 8;  // of the counted commands in each datagram
+constexpr std::size_t MostSteps = 60 * 60 * 30;
 }  // namespace
 
 void Relay::Open(const std::string& room, const std::array<std::string, 2>& socketIds) {
@@ -18,24 +20,36 @@ void Relay::Close(const std::string& room) {
 }
 
 // The first command for a step counts, as on the other player's machine. It replaces later ones, so that both players
-// see the fight by which the server judges.
-void Relay::Player::Learn(std::vector<GestureData>& commands) {
-  auto& steps = Received.Commands;
+// see the fight by which the server judges. Commands that come too early are removed.
+void Relay::Learn(Player& player, std::vector<GestureData>& commands) {
+  auto& steps = player.Received.Commands;
+  const auto other = _players.find(player.Other);
+  const std::size_t known = other == _players.end() ? 0 : other->second.Received.Commands.size();
+  const auto most = std::int32_t(std::min(known + Ahead, MostSteps));
+  std::erase_if(commands, [&](const GestureData& one) { return one.F < 1 || one.F > most; });
   for (GestureData& one : commands) {
-    if (one.F >= 1 && one.F <= std::int32_t(steps.size()))
-      one.Cmd = steps[std::size_t(one.F - 1)];
-    else if (one.F >= 1 && one.F <= std::int32_t(steps.size() + Ahead))
-      one.Cmd = Early.emplace(one.F, one.Cmd).first->second;
+    const bool isCounted = one.F <= std::int32_t(steps.size());
+    one.Cmd = isCounted ? steps[std::size_t(one.F - 1)] : player.Early.emplace(one.F, one.Cmd).first->second;
   }
-  while (!Early.empty() && Early.begin()->first == std::int32_t(steps.size()) + 1 && steps.size() < MostSteps) {
-    steps.push_back(Early.begin()->second);
-    Early.erase(Early.begin());
+  while (!player.Early.empty() && player.Early.begin()->first == std::int32_t(steps.size()) + 1) {
+    steps.push_back(player.Early.begin()->second);
+    player.Early.erase(player.Early.begin());
+  }
+}
+
+// Adds the last commands that the server has counted. The other player must get them all, also when the sender's
+// machine has told them only to the server.
+void Relay::Repeat(const Player& player, std::vector<GestureData>& commands) {
+  const auto& steps = player.Received.Commands;
+  for (std::size_t i = steps.size() - std::min(steps.size(), Repeated); i < steps.size(); ++i) {
+    const auto step = std::int32_t(i + 1);
+    if (std::ranges::count(commands, step, &GestureData::F) == 0) commands.push_back({step, steps[i], 1});
   }
 }
 
 void Relay::Hear(const std::string& socketId, std::vector<GestureData>& commands) {
   const std::lock_guard lock(_lock);
-  if (const auto player = _players.find(socketId); player != _players.end()) player->second.Learn(commands);
+  if (const auto player = _players.find(socketId); player != _players.end()) Learn(player->second, commands);
 }
 
 Relay::Received Relay::ReceivedFrom(const std::string& socketId) {
@@ -50,11 +64,12 @@ std::vector<Relay::OutgoingDatagram> Relay::Take(Address from, std::string_view 
   std::optional<InputData> input = sender == _players.end() ? std::nullopt : DecodeInput(data);
   if (!input) return {};
   sender->second.Place = from;
-  sender->second.Learn(input->Data);
+  const bool isHello = input->Data.empty() && input->Flag == 0 && sender->second.Received.Commands.empty();
+  Learn(sender->second, input->Data);
+  Repeat(sender->second, input->Data);
   ++sender->second.Received.Datagrams;
   const auto found = _players.find(sender->second.Other);
   const Address other = found == _players.end() ? 0 : found->second.Place;
-  const bool isHello = data.size() == InputData::HeadSize && input->Flag == 0;
   std::vector<OutgoingDatagram> parcels;
   const auto send = [&](Address to, const std::string& what) {
     for (const int after : Line.Arrivals(_random)) parcels.push_back({to, what, after});

@@ -46,8 +46,9 @@ class Relay {
     Address Place = 0;
     ::Relay::Received Received = {};
     std::map<std::int32_t, CmdType> Early = {};  // after a gap
-    void Learn(std::vector<GestureData>& commands);
   };
+  void Learn(Player& player, std::vector<GestureData>& commands);
+  static void Repeat(const Player& player, std::vector<GestureData>& commands);
   std::mutex _lock;
   std::map<std::string, Player, std::less<>> _players;  // by id
   std::mt19937 _random{1};

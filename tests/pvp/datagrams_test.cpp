@@ -119,6 +119,19 @@ TEST(DatagramsSafety, TheRelayTellsTheOtherWhatCounts) {
   EXPECT_EQ(overTheRoom, counts);
 }
 
+// Else a player could seem to fight on, while the other one waits for the commands and seems to have left.
+TEST(DatagramsSafety, TheServerCountsNothingThatTheOtherLacks) {
+  Relay relay;
+  relay.Open("room", {Id, OtherId});
+  relay.Take(2, Encode(InputData{OtherId}));
+  std::vector<GestureData> early = {{1, CmdType::None, 1}, {2, CmdType::None, 1}, {5, CmdType::None, 1}};
+  relay.Hear(Id, early);  // a machine is at most four steps ahead of the other player's
+  EXPECT_EQ(early.size(), 2u);
+  EXPECT_EQ(relay.ReceivedFrom(Id).Commands.size(), 2u);
+  for (const std::int32_t flag : {0, 1})  // datagrams without commands
+    EXPECT_EQ(DecodeInput(relay.Take(1, Encode(InputData{Id, flag})).at(0).Data)->Data, early);
+}
+
 // Uses real sockets with their threads, and two addresses of the same machine.
 TEST(DatagramsSafety, GoFromPlayerToPlayerThroughSockets) {
   Client client;

@@ -137,12 +137,12 @@ TEST_F(OddFramesSafety, WhoLosesHasLostWhateverItsMachineSays) {
   bool isWhole = false;  // the fight came to its end
   // The loser does nothing, and the winner attacks.
   const auto fight = [&](int steps) {
-    constexpr int AtOnce = 30;
+    constexpr int AtOnce = 3;
     isWhole = steps == LongestMatch;
     for (int step = 0; step < steps; step += AtOnce) {
       loser->Fight(CmdType::None, AtOnce);
-      winner->Fight(step % 60 == 0 ? CmdType::FlickRight : CmdType::TapRight, AtOnce);
-      There.Step();
+      winner->Fight(step % 60 < 30 ? CmdType::FlickRight : CmdType::TapRight, AtOnce);
+      if (step % 30 == 0) There.Step();
     }
   };
   // The loser sends no commands, so the winner's machine waits.
