@@ -132,7 +132,7 @@ Task<> Outbox::FlushTimeout() {
 }
 
 Task<> Outbox::SendTeams() {
-  if (!_hasFormedTeam || !Holds(TeamsEntry)) co_return;
+  if (!Holds(TeamsEntry)) co_return;
   co_await App::Get<ApiClient>().ReadySession(Caller::Player);  // first, because a login can drop what waits
   co_await SendOne(TeamsEntry, Caller::Player);
 }

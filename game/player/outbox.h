@@ -23,9 +23,10 @@ class Outbox : public FeatureManager {
   bool HasToDeliver() const;  // a value that is lost when the program ends, because the disk is full
   // Sends all waiting values without dialogs, and returns after a few seconds at the latest. Needs a session.
   Task<> Flush();
-  // Sends the teams that were formed since the login. Call it before a fight or a sale, for which the server must know
-  // them. After a failure the player tries again or returns to the title.
+  // Sends waiting teams. Call it before a fight or a sale, for which the server must know them. After a failure the
+  // player tries again or returns to the title.
   Task<> SendTeams();
+  bool HasFormedTeam() const { return _hasFormedTeam; }  // since the login
   // Drops all waiting values. False when there was none.
   bool Forget();
 
@@ -43,7 +44,7 @@ class Outbox : public FeatureManager {
 
   static constexpr double Never = std::numeric_limits<double>::infinity();
   TaskSlot _loop;
-  double _next = Never;         // when the loop sends
-  int _sending = 0;             // one value at a time, so that an older one never overtakes a newer one
-  bool _hasFormedTeam = false;  // since the login
+  double _next = Never;  // when the loop sends
+  int _sending = 0;      // one value at a time, so that an older one never overtakes a newer one
+  bool _hasFormedTeam = false;
 };

@@ -13,6 +13,7 @@
 #include "game/core/scene_names.h"
 #include "game/core/server_timer.h"
 #include "game/core/upward.h"
+#include "game/deck/deck_manager.h"
 #include "game/flow/scene_manager.h"
 #include "game/master/consts.h"
 #include "game/player/league_ranks.h"
@@ -88,6 +89,22 @@ struct LeagueTest : testing::Test {
   Client There;
   Player& By = There.By;
 };
+
+// The team was formed when the server could not take it.
+TEST_F(LeagueTest, AMatchIsFoughtWithTheTeamThatIsShown) {
+  There.Server->Mishaps["deck/update"] = Mishap::From("http=502");
+  {
+    const App::Scope scope(There.Game);
+    App::Get<DeckManager>().ChangeName(1, "new");
+  }
+  There.Leave();
+  There.ToHome();
+  EnterLeague();
+  By.Tap("matchingButton").Tap("CreditConfirmPopup.confirmButton").Wait("ConnectionErrorPopup");
+  There.Server->Mishaps.clear();
+  By.Tap("ConnectionErrorPopup.retryButton").Wait("matching");
+  EXPECT_EQ(There.Account().Decks.at(0)->DeckName, "new");
+}
 
 // The new season is loaded in the background, so errors are not shown.
 TEST_F(LeagueTest, ASeasonThatBeginsWithoutALineSaysNothing) {

@@ -245,9 +245,10 @@ bool DeckFormationView::BackScene() {
   return false;
 }
 
+// A server that cannot take the teams is asked about them only after a change.
 void DeckFormationView::Hidden() {
   auto& outbox = App::Get<Outbox>();
-  outbox.Run(Busy(outbox.SendTeams()));
+  if (outbox.HasFormedTeam()) outbox.Run(Busy(outbox.SendTeams()));
 }
 
 extern constexpr ScreenFacts DeckFormationScreen{.Name = SceneNames::DeckFormation,

@@ -1,7 +1,9 @@
 #include "game/pvp/show/match_entry.h"
 
 #include "game/gui/dialogs.h"
+#include "game/gui/loading.h"
 #include "game/player/credit_controller.h"
+#include "game/player/outbox.h"
 #include "game/player/show/credit_add_popup.h"
 #include "game/player/show/credit_confirm_popups.h"
 #include "game/pvp/battle_ship_manager.h"
@@ -32,5 +34,7 @@ Task<bool> MayEnterMatch(std::shared_ptr<UserDeckModel> deck, LeagueType league)
     co_await Open<CreditAddPopup>(CreditAddPopup::Wish{.Count = CreditsOfMatch});
   if (!credits.CanYouPlayBattleBy(CreditsOfMatch, false)) co_return false;
   const auto what = league == LeagueType::None ? CreditConfirmPopup::For::BattleShip : CreditConfirmPopup::For::League;
-  co_return (co_await Open<CreditConfirmPopup>(CreditsOfMatch, false, what)).value_or(false);
+  const bool isSure = (co_await Open<CreditConfirmPopup>(CreditsOfMatch, false, what)).value_or(false);
+  if (isSure) co_await Busy(App::Get<Outbox>().SendTeams());  // the server tells the opponent of them
+  co_return isSure;
 }
