@@ -21,6 +21,7 @@
 #include "game/flow/scene_manager.h"
 #include "game/flow/script.h"
 #include "game/flow/user_data.h"
+#include "game/gui/loading.h"
 #include "game/gui/tap_effect_control.h"
 #include "game/master/master_data.h"
 #include "game/player/outbox.h"
@@ -161,7 +162,7 @@ void SaveAtEnd(App& app) {
   constexpr double Longest = 3;
   EndUserTasks();  // an older value that has not gone yet would come after the newest
   TaskSlot saving;
-  saving = App::Get<Outbox>().Flush();
+  saving = Busy(App::Get<Outbox>().Flush());  // the window no longer takes input
   Player player(app);
   const double end = app.Now() + Longest;  // however fast the display is
   while (saving.Running() && app.Now() < end) player.Sleep(App::FrameByHand);
