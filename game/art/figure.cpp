@@ -56,8 +56,9 @@ std::vector<DollPiece> PiecesOf(const FigureLook& look, const Pose& pose) {
                nearHand = nearArm * joint(0, 41, pose.NearHand);
   const Matrix farLeg = hip * joint(9 * broad, 0, pose.FarLeg), nearLeg = hip * joint(-9 * broad, 0, pose.NearLeg);
   const float shin = 55 * build.Legs;
-  constexpr float lengths[] = {64, 36, 80};  // of the coats; who sits has them on the ground
-  const Matrix coat = body * Matrix::Scale(1, std::min(1.0f, (height + 8) / lengths[look.Coat]));
+  constexpr float lengths[] = {64, 36, 80};  // of the coats; who sits has them on the ground, who lies along the legs
+  const float hangs = std::max(lengths[look.Coat] * std::cos(pose.Torso * Degree), 1.0f);
+  const Matrix coat = body * Matrix::Scale(1, std::min(1.0f, (height + 8) / hangs));
   std::vector<DollPiece> pieces = {
       {Scarf, chest},
       {BackGear, head},

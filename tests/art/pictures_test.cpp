@@ -186,4 +186,16 @@ TEST(Pictures, AFullDiskLeavesTheOneThatWasKept) {
   EXPECT_TRUE(Canvas::ReadPng(file));
 }
 
+// Else the coat of who sits looks like a second pair of legs. Who lies on the ground keeps its length.
+TEST(Dolls, OnlyWhoSitsHasTheCoatOnTheGround) {
+  FigureLook look = LookOf({});
+  for (look.Coat = 0; look.Coat < 3; ++look.Coat) {
+    for (const char* pose : {"stand", "land", "down", "dive", "sit"}) {
+      const auto pieces = PiecesOf(look, PoseNamed(pose));
+      const Matrix at = std::ranges::find(pieces, DollPart::Skirt, &DollPiece::Part)->At;
+      EXPECT_EQ(std::hypot(at.C, at.D) < 0.9f, std::string_view(pose) == "sit") << pose << look.Coat;
+    }
+  }
+}
+
 }  // namespace
