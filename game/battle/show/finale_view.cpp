@@ -194,7 +194,7 @@ void FinaleView::DirectVictory(ArenaView& arena) {
   }
   arena.Stage().Cheer(1);
   arena.Stand(0, Footing{{center + 278, 40 + 122 * grown}, 1 + 0.56f * grown});
-  arena.Stand(1, Footing{{center + 520, -46}, 0.6f});
+  arena.Stand(1, Footing{{center + 520, -16}, 0.6f});
   loser.Bearing.Tint = Spent;
   loser.Bearing.Lift = loser.Bearing.Turn = 0;
   winner.ToFront();
