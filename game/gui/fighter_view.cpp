@@ -64,6 +64,7 @@ bool FighterView::IsPlaying() const { return !_doll.Rests(); }
 
 bool FighterView::SetAttribute(std::string_view name, std::string_view value) {
   if (name == "mirrored") return Mirrored = value == "1", true;
+  if (name == "ground") return HasShadow = value == "1", true;
   if (name == "figure") return ReadNumber(value, Size);  // a multiple of its natural size
   return false;
 }
@@ -111,6 +112,11 @@ void FighterView::DrawPieces(Painter& painter, const std::vector<DollPiece>& pie
 
 void FighterView::Draw(Painter& painter) {
   const std::vector<DollPiece> pieces = _doll.Pieces();
+  if (HasShadow && IsWhole(painter)) {
+    const Point size = Point{220, 30} * Size;
+    painter.Draw(*App::Get<Pictures>().Load("effect/shadow"),
+                 {(Box().W - size.X) / 2, Box().H - size.Y / 2, size.X, size.Y});
+  }
   DrawPieces(painter, pieces, true, Light);
   DrawPieces(painter, pieces, false, Light);
 }

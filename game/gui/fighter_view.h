@@ -24,7 +24,8 @@ class FighterView : public Node {
   bool IsPlaying() const;
   std::string Reads() const override { return std::string(_doll.Playing().Name); }
   bool Mirrored = false;
-  float Size = 1;  // 1: its natural 300 units
+  float Size = 1;          // 1: its natural 300 units
+  bool HasShadow = false;  // on the ground, where the landscape is far away
 
  protected:
   bool SetAttribute(std::string_view name, std::string_view value) override;
