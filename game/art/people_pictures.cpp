@@ -160,7 +160,7 @@ const Memory Memories[] = {
     {{Hour::Dusk, Place::Town, 21, 0.6f}, 0.62f, {"stand", "stand"}, {"glad", "smile"}, FirstLantern},
     {{Hour::Night, Place::Cliffs, 18, 0.6f}, 0.8f, {"sit", "sit"}, {"gasp", "grin"}, Bowls},
     {{Hour::Dawn, Place::Hills, 9, 0.9f, 0.5f}, 0.8f, {"sit", "sit"}, {"blink", "smile"}, RiceBalls, true},
-    {{Hour::Night, Place::Town, 12, 0.6f}, 0.8f, {"sleep", "stand"}, {"sleep", "smile"}, nullptr},
+    {{Hour::Night, Place::Town, 12, 0.6f}, 0.8f, {"sit", "stand"}, {"sleep", "smile"}, nullptr},
 };
 
 // The deck of a ship, on a calm sea.
