@@ -62,7 +62,8 @@ std::vector<Relay::OutgoingDatagram> Relay::Take(Address from, std::string_view 
   const std::lock_guard lock(_lock);
   const auto sender = _players.find(SenderOf(data));
   std::optional<InputData> input = sender == _players.end() ? std::nullopt : DecodeInput(data);
-  if (!input) return {};
+  // The other player's machine would read no command of a datagram in which the repeated ones have no room.
+  if (!input || input->Data.size() > InputData::MostCommands - Repeated) return {};
   sender->second.Place = from;
   const bool isHello = input->Data.empty() && input->Flag == 0 && sender->second.Received.Commands.empty();
   Learn(sender->second, input->Data);

@@ -93,12 +93,14 @@ void Rooms::Hear(const GuestPtr& guest, const SocketEvent& event) {
     End(room, seat, event);
   } else if (event.Name == "action" && event.Bytes && event.Bytes->size() <= MostPingBytes) {
     std::string told = *event.Bytes;
-    if (auto ping = DecodePing(told)) {
-      _relay.Hear(guest->Id, ping->Data);
-      told = Encode(*ping);
-    }
     for (const Seat& other : room->second.Seats) {
-      if (other.Who && other.Who != guest) other.Who->Tell(WithBytes("actionEnd", told));
+      if (!other.Who || other.Who == guest) continue;
+      // Counts only commands that the other player's machine also reads.
+      if (auto ping = DecodePing(told); ping && ping->Flag == PingPong::Ping) {
+        _relay.Hear(guest->Id, ping->Data);
+        told = Encode(*ping);
+      }
+      other.Who->Tell(WithBytes("actionEnd", told));
     }
   }
 }

@@ -51,6 +51,14 @@ class Machine {
     if (steps == 0) data.Flag = 1;
     _datagrams->Send(Encode(data));
   }
+  // Sends the command for the next step in a way in which only the server reads it: as the answer to a ping, or in a
+  // datagram that has no room for the commands which the relay repeats.
+  void Whisper(bool inDatagram) {
+    std::vector<GestureData> data = {{++_step, CmdType::None, 1}};
+    if (!inDatagram) return Tell(WithBytes("action", Encode(PingPong{PingPong::Pong, data})));
+    data.resize(InputData::MostCommands, {1, CmdType::None, 1});
+    _datagrams->Send(Encode(InputData{_id, 0, data}));
+  }
   const SocketEvent* Heard(const std::string& name) const {
     const auto found = _heard.find(name);
     return found == _heard.end() ? nullptr : &found->second;
@@ -172,6 +180,21 @@ TEST_F(OddFramesSafety, WhoLosesHasLostWhateverItsMachineSays) {
        }},
       {"says nothing any more", [&] { wait(40, false); }},
       {"is there and does nothing", [&] { wait(40, true); }},
+      {"tells only the server what it does, and the other one rarely",
+       [&] {
+         winner->Fight(CmdType::TapRight, 4);
+         for (int time = 0; time < 6; ++time) {
+           for (int step = 0; step < 8; ++step) loser->Whisper(false);
+           Wait(*winner, 8);
+           loser->Fight(CmdType::None, 0);
+           winner->Fight(CmdType::TapRight, 8);
+         }
+       }},
+      {"fills its datagrams, so that the other one can read none",
+       [&] {
+         winner->Fight(CmdType::TapRight, 4);
+         for (int time = 0; time < 200; ++time) loser->Whisper(true), Wait(*winner, 0.2f);
+       }},
       {"fights on at a step a second, until the other one has had enough",
        [&] {
          for (int second = 0; second < 60; ++second) {
