@@ -11,6 +11,7 @@
 #include "game/master/quest_rows.h"
 #include "game/player/user_manager.h"
 #include "game/pvp/league_screen.h"
+#include "game/pvp/online/input_data.h"
 #include "game/pvp/show/league_view.h"
 #include "game/quest/quest_manager.h"
 #include "server/credits.h"
@@ -32,18 +33,28 @@ class MatchEnds : public testing::Test {
   struct Lines {
     SocketLine Server, Client;  // their ends of the newest connection
     bool IsDead = false;        // for datagrams
+    bool FightsOn = false;      // a manipulated game that never agrees to stop
     void Disconnect() { Server.Close(), Client.Close(); }
     void Cut() { Disconnect(), IsDead = true; }  // as when the program is killed
   };
   struct MayDie : UDPClient {
-    MayDie(std::unique_ptr<UDPClient> line, const bool& isDead) : Line(std::move(line)), IsDead(isDead) {}
+    MayDie(std::unique_ptr<UDPClient> line, const Lines& is) : Line(std::move(line)), Is(is) {}
     void Send(std::string data) override {
-      if (!IsDead) Line->Send(std::move(data));
+      if (!Is.IsDead) Line->Send(WithoutEnd(std::move(data)));
     }
-    std::optional<std::string> Receive() override { return IsDead ? std::nullopt : Line->Receive(); }
+    std::optional<std::string> Receive() override {
+      auto data = Is.IsDead ? std::nullopt : Line->Receive();
+      return data ? std::optional(WithoutEnd(*std::move(data))) : std::nullopt;
+    }
     double Silence() const override { return Line->Silence(); }
+    std::string WithoutEnd(std::string data) const {
+      auto input = Is.FightsOn ? DecodeInput(data) : std::nullopt;
+      if (!input) return data;
+      input->Flag = 0;
+      return Encode(*input);
+    }
     std::unique_ptr<UDPClient> Line;
-    const bool& IsDead;
+    const Lines& Is;
   };
 
   explicit MatchEnds(const std::filesystem::path& world = {}) : _two(world) {
@@ -57,7 +68,7 @@ class MatchEnds : public testing::Test {
       };
       auto& datagrams = client.The<InProcessDatagrams>();
       datagrams.Open = [&lines = _lines[i], open = datagrams.Open](const std::string& host, int port) {
-        return std::make_unique<MayDie>(open(host, port), lines.IsDead);
+        return std::make_unique<MayDie>(open(host, port), lines);
       };
       Enter(client, i);
     }
@@ -232,6 +243,17 @@ TEST_F(MatchEnds, TheLastBlowDecidesEvenIfTheWinnerLeavesAtOnce) {
   const auto seen = GoBack();
   EXPECT_EQ(Won(winner), 1) << seen[winner];
   EXPECT_EQ(Lost(1 - winner), 1) << seen[1 - winner];
+}
+
+// It neither agrees to stop nor tells who has won.
+TEST_F(MatchEnds, AManipulatedGameThatFightsOnAfterTheLastBlowKeepsNobody) {
+  Meet();
+  _lines[0].FightsOn = true;
+  FightUntil(BattleState::Conclusion);
+  _lines[0].Disconnect();
+  const bool wins = SceneOf(0)->Now().Results[0] == BattleResultStatus::Win;
+  EXPECT_EQ(GoBack()[1], wins ? "敗北" : "勝利！");
+  EXPECT_EQ(Won(0) + Won(1), 1);
 }
 
 // On a poor line the connection to the room may break, while the datagrams still carry the fight.

@@ -33,7 +33,7 @@ Task<> InGameNetworkController::WaitForConnection() {
 
 std::optional<std::array<GestureData, 2>> InGameNetworkController::UpdateSync(bool isPlaying,
                                                                               const std::function<CmdType()>& ask) {
-  if (_lockstep.IsSettled()) return std::nullopt;  // for the room, a player who still sends still fights
+  if (HasParted()) return std::nullopt;  // for the room, a player who still sends still fights
   while (const auto datagram = _udp->Receive()) {
     if (const auto input = DecodeInput(*datagram)) _lockstep.Hear(*input);
   }
@@ -46,6 +46,15 @@ std::optional<std::array<GestureData, 2>> InGameNetworkController::UpdateSync(bo
     _room->Action(Encode(_lockstep.Ping()));
   }
   return _lockstep.Take();
+}
+
+void InGameNetworkController::SuspendSync() {
+  if (_decidedAt == 0) _decidedAt = App::Current().Now();
+  _lockstep.Suspend();
+}
+
+bool InGameNetworkController::HasParted() const {
+  return _lockstep.IsSettled() || (_decidedAt > 0 && App::Current().Now() - _decidedAt > PartingSeconds);
 }
 
 void InGameNetworkController::OnAction(const std::string& data) {

@@ -19,9 +19,10 @@ class InGameNetworkController : public Node {
   std::optional<std::array<GestureData, 2>> UpdateSync(bool isPlaying, const std::function<CmdType()>& ask);
   bool Hurries() const { return _lockstep.Hurries(); }  // another call may follow at once
 
-  // Call it when the battle is decided here. It is over when the other side has decided it, too, or is silent.
-  void SuspendSync() { _lockstep.Suspend(); }
-  bool IsOver() const { return _lockstep.IsSettled() || _silence > SilentSeconds; }
+  // Call it when the battle is decided here. It is over when the other side has decided it, too, is silent, or has had
+  // enough time.
+  void SuspendSync();
+  bool IsOver() const { return HasParted() || _silence > SilentSeconds; }
   // Seconds without a datagram. Time in which this machine itself stood still does not count.
   double Silence() const { return _silence; }
 
@@ -31,14 +32,15 @@ class InGameNetworkController : public Node {
   void Frame(float seconds) override;
 
  private:
-  static constexpr double SilentSeconds = 4;
+  static constexpr double SilentSeconds = 4, PartingSeconds = 15;
   void OnAction(const std::string& data);
+  bool HasParted() const;
 
   std::shared_ptr<Room> _room;
   std::unique_ptr<UDPClient> _udp;
   Lockstep _lockstep{0};
   int _counter = 0;
-  double _pingedAt = 0;
+  double _pingedAt = 0, _decidedAt = 0;
   double _silence = 0, _silenceOfLine = 0;  // without and with such time
   bool _isGreeting = false;
 };
