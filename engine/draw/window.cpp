@@ -5,6 +5,7 @@
 #include <sys/file.h>
 
 #include <algorithm>
+#include <cerrno>
 #include <chrono>
 #include <cmath>
 #include <mutex>
@@ -55,9 +56,10 @@ bool HasDisplay() {
 }
 
 // False while another process runs this program with a window. The lock on the program's file ends with the process.
+// Some file systems of a network have no such locks.
 bool IsOnlyWindow() {
   static const int program = open("/proc/self/exe", O_RDONLY | O_CLOEXEC);
-  return flock(program, LOCK_EX | LOCK_NB) == 0;
+  return flock(program, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
 }
 
 // The place and size in pixels: between the desktop's panels, reduced in proportion if the window would not fit there
