@@ -23,8 +23,8 @@ class Outbox : public FeatureManager {
   bool HasToDeliver() const;  // a value that is lost when the program ends, because the disk is full
   // Sends all waiting values without dialogs, and returns after a few seconds at the latest. Needs a session.
   Task<> Flush();
-  // Sends waiting teams. Call it before a fight or a sale, for which the server must know them. After a failure the
-  // player tries again or returns to the title.
+  // Sends waiting teams: after the player has formed them, and before a match, whose opponent gets them from the
+  // server. After a failure the player tries again or returns to the title.
   Task<> SendTeams();
   bool HasFormedTeam() const { return _hasFormedTeam; }  // since the login
   // Drops all waiting values. False when there was none.

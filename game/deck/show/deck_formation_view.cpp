@@ -245,7 +245,7 @@ bool DeckFormationView::BackScene() {
   return false;
 }
 
-// A server that cannot take the teams is asked about them only after a change.
+// Only after a change: while the server cannot take the teams, the player can still look at them and go on.
 void DeckFormationView::Hidden() {
   auto& outbox = App::Get<Outbox>();
   if (outbox.HasFormedTeam()) outbox.Run(Busy(outbox.SendTeams()));
