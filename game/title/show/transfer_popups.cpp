@@ -23,13 +23,13 @@ bool IsLinked() {
 
 // Asks before the other account replaces this device's own, whose keys are then lost here. An account that was moved to
 // another device can be taken back.
-Task<bool> IsWanted(AccountTransferPreviewResponseModel account) {
+Task<bool> IsWanted(AccountTransferPreviewResponseModel account, bool isByPassport) {
   const bool isKnown = account.DisplayId == App::Get<SaveStore>().GetText(SaveStoreKeyConst::ES_UserDiaplayId);
   if (isKnown && co_await Busy(App::Get<AuthManager>().OwnsAccount())) {
     co_await ShowError(Status::SameAccountTransferUser, AccountErrors);
     co_return false;
   }
-  co_return (co_await Open<DataTransferPreviewConfirmPopup>(std::move(account))).value_or(false);
+  co_return (co_await Open<DataTransferPreviewConfirmPopup>(std::move(account), isByPassport)).value_or(false);
 }
 
 Task<> RestoreByPassport() {
@@ -39,7 +39,7 @@ Task<> RestoreByPassport() {
   const auto token = co_await Open<PassportPopup>();
   if (!token) co_return;
   const auto account = co_await Busy(Transfers().RestorePreview(*token));
-  if (!account || !co_await IsWanted(*account)) co_return;
+  if (!account || !co_await IsWanted(*account, true)) co_return;
   const bool isDone = co_await Busy(Transfers().Restore(*account));
   co_await Tell(isDone ? "復元成功" : "復元失敗",
                 isDone ? "復元に成功しました。\nタイトルに戻ります。" : "復元に失敗しました。\nタイトルに戻ります。",
@@ -142,7 +142,7 @@ Task<> DataTransferPreviewPopup::TakeOver() {
                             "対象項目が入力されてません。\n再度正しい情報を入力ください。");
   if (!IsTransferPassword(password)) co_return co_await Tell("パスワード入力エラー", PasswordRule);
   const auto account = co_await Busy(Transfers().TransferPreview(id, password));
-  if (!account || !co_await IsWanted(*account)) co_return;
+  if (!account || !co_await IsWanted(*account, false)) co_return;
   if (!co_await Busy(Transfers().TakeOver(id, password))) co_return;
   co_await Tell("引き継ぎ成功",
                 Markup("引き継ぎに成功しました。\n<color=red>セキュリティ保護のため、\nデータ引き継ぎIDの再発行を"
@@ -151,11 +151,12 @@ Task<> DataTransferPreviewPopup::TakeOver() {
   ReturnToTitle();
 }
 
-void DataTransferPreviewConfirmPopup::Fill(AccountTransferPreviewResponseModel account) {
+void DataTransferPreviewConfirmPopup::Fill(AccountTransferPreviewResponseModel account, bool isByPassport) {
   Options.KeepsDisplay = true;
   playerName.Set(account.UserName);
   level.Set(std::to_string(account.Level));
   displayId.Set(account.DisplayId);
+  passwordNote.Show(!isByPassport);  // a passport can be used again
   okButton.OnClick([this] { Reply(true); });
 }
 

@@ -56,12 +56,12 @@ class DataTransferPreviewPopup : public PopupWindowBase {
 
 // Shows the owner of the account before it is taken over.
 class DataTransferPreviewConfirmPopup : public PopupWindowBase {
-  PARTS(Text, playerName, level, displayId)
+  PARTS(Text, playerName, level, displayId, passwordNote)
   PARTS(OrbelButton, okButton)
 
  public:
   using Answer = bool;
-  void Fill(AccountTransferPreviewResponseModel account);
+  void Fill(AccountTransferPreviewResponseModel account, bool isByPassport = false);
 };
 
 // Signs in with a passport. The answer is its token.
