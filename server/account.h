@@ -60,6 +60,12 @@ inline int Plus(int held, std::int64_t more) {
   return int(std::min<std::int64_t>(held + more, std::numeric_limits<int>::max()));
 }
 
+// A member to write to: the value that it has, or a new one. An answer has only the members that somebody has set.
+template <class Optional>
+auto& OrNew(Optional& member) {
+  return member ? *member : member.emplace();
+}
+
 inline constexpr Kind<Account> Accounts{"account"};  // by the player's id
 
 // The last answer to a player. A repeated call gets it again and is not carried out twice.

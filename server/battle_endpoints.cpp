@@ -113,15 +113,15 @@ void Rise(Account& player, const QuestEpModel& episode, BattleResultModel& answe
   const int gold = withCollection(Raise(episode.Gold, RateOf(campaigns, CampaignEnums::Type::QuestMarcaUp)),
                                   LibraryEnums::BonusType::CoinGainRateUp);
   info.exp = Plus(info.Exp(), exp);
-  if (!info.LimitCount) info.LimitCount.emplace();
+  LimitCountModel& limits = OrNew(info.LimitCount);
   for (const UserRankModel& rank : UserRankMasters) {
     if (rank.TotalRankExp > info.Exp() || rank.UserRank <= info.Level()) continue;
     info.level = rank.UserRank;
-    info.LimitCount->Friend += rank.AddCapableFriendsCount;
+    limits.Friend += rank.AddCapableFriendsCount;
   }
   info.gold = Plus(info.Gold(), gold);
   answer.AddGold = gold, answer.AddUserExp = exp, answer.AddUserLevel = info.Level() - before;
-  UserInfoModel& news = answer.Info.emplace();
+  UserInfoModel& news = OrNew(answer.Info);
   news.exp = info.exp, news.level = info.level, news.gold = info.gold, news.LimitCount = info.LimitCount;
   // A new level restores all credits.
   if (answer.AddUserLevel > 0 && GiveBackCredits(player, CreditsNow(player).Used))
@@ -226,8 +226,7 @@ UserResponse BeginBattle(CallContext& context, const QuestEpModel& episode, int 
   player.Lender = std::move(members.Lender);
   player.LentCard = members.LentCard;
   player.Panel = {};
-  if (!answer.Info) answer.Info.emplace();
-  answer.Info->UserCreditSet = player.Info.UserCreditSet;
+  OrNew(answer.Info).UserCreditSet = player.Info.UserCreditSet;
   return answer;
 }
 
@@ -248,8 +247,7 @@ void TellNews(CallContext& context, bool isWon, BattleResultModel& answer) {
   NoteBattle(world, player, isWon);
   if (AwardTitles(world, player) || answer.SecretCharacterCardId > 0 || !answer.AddedTagIds.empty())
     answer.Libraries = LibraryOf(player);
-  if (!answer.Quests) answer.Quests.emplace();
-  answer.Quests->Added = OpenEpisodes(player);
+  OrNew(answer.Quests).Added = OpenEpisodes(player);
   answer.UserNotice = NoticesOf(player);
   answer.UserNotice->ShopIds = NewProducts(context);  // a new level may unlock products
   Mingle(context);

@@ -20,8 +20,7 @@ int Capacity(const Account& player) { return player.Info.LimitCount.value_or(Lim
 
 // Each use of a borrowed fighter earns medals. A named player counts only once until the owner has received them.
 void Reward(Account& owner, Circle& circle, const std::string& helped, bool isFriend) {
-  if (!owner.Info.Friend) owner.Info.Friend.emplace();
-  FriendCoinModel& coin = owner.Info.Friend->Coin;
+  FriendCoinModel& coin = OrNew(owner.Info.Friend).Coin;
   if (coin.DepositAmount == 0) circle.Helped.clear();
   coin.DepositAmount += isFriend ? MedalsOfFriend : MedalsOfGuest;
   if (!helped.empty()) {

@@ -71,8 +71,7 @@ GetFriendDataResponse GetFriendData(CallContext& context) {
   answer.SearchedUser = Suggestions(context);
   // Pays out the waiting coins.
   UserInfoModel& info = context.Player.Info;
-  if (!info.Friend) info.Friend.emplace();
-  FriendCoinModel& coin = info.Friend->Coin;
+  FriendCoinModel& coin = OrNew(info.Friend).Coin;
   const int before = coin.Amount, after = before + coin.DepositAmount;
   if (after > before) answer.ReceiveFriendCoinResult = ReceiveFriendCoinResult{before, after};
   answer.Info.emplace().Friend = info.Friend;  // the answer still lists who was helped
@@ -156,9 +155,7 @@ FriendChangeResponse End(CallContext& context) {
 }
 
 UserResponse UpdateAutoApproval(CallContext& context) {
-  UserInfoModel& info = context.Player.Info;
-  if (!info.Friend) info.Friend.emplace();
-  info.Friend->EnabledAutoApproval = context.Int("enabledAutoApproval") == 1;
+  OrNew(context.Player.Info.Friend).EnabledAutoApproval = context.Int("enabledAutoApproval") == 1;
   return {};
 }
 

@@ -145,10 +145,7 @@ GachaModel ShowTo(CallContext& context, const DrawHistory& history, const GachaR
   return model;
 }
 
-void TellNew(CallContext& context, UserResponse& answer) {
-  if (!answer.UserNotice) answer.UserNotice.emplace();
-  answer.UserNotice->GachaIds = NewGachas(context);
-}
+void TellNew(CallContext& context, UserResponse& answer) { OrNew(answer.UserNotice).GachaIds = NewGachas(context); }
 
 void MarkSeen(CallContext& context, int gachaId) {
   DrawHistory& history = EditHistory(context);
@@ -233,10 +230,8 @@ GachaPlayResponse Play(CallContext& context) {
   answer.UserNotice = NoticesOf(context.Player);
   TellNew(context, answer);
   int& step = context.Player.Info.TutorialStep;
-  if (step == TutorialConst::NameEdit && gacha->GachaId == GachaConst::TutorialGachaId) {
-    if (!answer.Info) answer.Info.emplace();
-    answer.Info->TutorialStep = step = TutorialConst::Drawn;
-  }
+  if (step == TutorialConst::NameEdit && gacha->GachaId == GachaConst::TutorialGachaId)
+    OrNew(answer.Info).TutorialStep = step = TutorialConst::Drawn;
   return answer;
 }
 

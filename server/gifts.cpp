@@ -17,8 +17,7 @@ namespace {
 
 template <class T>
 void TellAdded(HeapOptional<Diff<T>>& news, std::shared_ptr<T> added) {
-  if (!news) news.emplace();
-  news->Added.push_back(std::move(added));
+  OrNew(news).Added.push_back(std::move(added));
 }
 
 void TellChanged(HeapOptional<Diff<UserItemModel>>& news, const Diff<UserItemModel>& change) {
@@ -28,8 +27,8 @@ void TellChanged(HeapOptional<Diff<UserItemModel>>& news, const Diff<UserItemMod
 }
 
 void AddCoins(UserInfoModel& info, int amount, UserInfoModel& told) {
-  if (!info.Friend) info.Friend.emplace();
-  info.Friend->Coin.Amount = Plus(info.Friend->Coin.Amount, amount);
+  int& coins = OrNew(info.Friend).Coin.Amount;
+  coins = Plus(coins, amount);
   told.Friend = info.Friend;
 }
 
@@ -40,11 +39,11 @@ bool GiveItem(CallContext& context, int id, int amount, UserResponse& answer) {
     held = Count(std::min<std::int64_t>(std::int64_t(held.value_or(0)) + amount, std::numeric_limits<Count>::max()));
     told = held;
   };
-  if (!answer.Info) answer.Info.emplace();
-  if (id == ItemConst::MarkaId) return add(info.gold, answer.Info->gold), true;
-  if (id == ItemConst::FreeGemId) return add(info.freeGem, answer.Info->freeGem), true;
-  if (id == ItemConst::PaidGemId) return add(info.paidGem, answer.Info->paidGem), true;
-  if (id == ItemConst::FriendMedal) return AddCoins(info, amount, *answer.Info), true;
+  UserInfoModel& told = OrNew(answer.Info);
+  if (id == ItemConst::MarkaId) return add(info.gold, told.gold), true;
+  if (id == ItemConst::FreeGemId) return add(info.freeGem, told.freeGem), true;
+  if (id == ItemConst::PaidGemId) return add(info.paidGem, told.paidGem), true;
+  if (id == ItemConst::FriendMedal) return AddCoins(info, amount, told), true;
   TellChanged(answer.Items, context.Spend(id, -amount));
   return true;
 }
@@ -147,10 +146,8 @@ bool Give(CallContext& context, const ContentContextModel& content, UserResponse
       }
       return true;
     case ContentType::CardFrame:
-      if (!player.Info.LimitCount) player.Info.LimitCount.emplace();
-      player.Info.LimitCount->Character += amount;
-      if (!answer.Info) answer.Info.emplace();
-      answer.Info->LimitCount = player.Info.LimitCount;
+      OrNew(player.Info.LimitCount).Character += amount;
+      OrNew(answer.Info).LimitCount = player.Info.LimitCount;
       return true;
     default:
       return false;
@@ -182,15 +179,15 @@ bool Pay(CallContext& context, const ContentContextModel& price, UserResponse& a
     TellChanged(answer.Items, context.Spend(id, amount));
     return true;
   }
-  if (!answer.Info) answer.Info.emplace();
+  UserInfoModel& told = OrNew(answer.Info);
   if (id == ItemConst::MarkaId) {
-    answer.Info->gold = info.gold = *info.gold - amount;
+    told.gold = info.gold = *info.gold - amount;
     return true;
   }
-  if (id == ItemConst::FriendMedal) return AddCoins(info, -amount, *answer.Info), true;
+  if (id == ItemConst::FriendMedal) return AddCoins(info, -amount, told), true;
   const std::int64_t free = id == ItemConst::PaidGemId ? 0 : std::min<std::int64_t>(info.FreeGem(), amount);
-  answer.Info->freeGem = info.freeGem = info.FreeGem() - free;
-  answer.Info->paidGem = info.paidGem = info.PaidGem() - (amount - free);
+  told.freeGem = info.freeGem = info.FreeGem() - free;
+  told.paidGem = info.paidGem = info.PaidGem() - (amount - free);
   return true;
 }
 

@@ -215,9 +215,9 @@ void CountLeagueMatch(CallContext& context, const PlayedMatch& match, const std:
                       PvpGetBattleResultResponse& answer) {
   const LeagueType league = match.League;
   Account& player = context.Player;
-  if (!player.Info.Leagues) player.Info.Leagues.emplace();
-  UserLeagueModel* record = FindBy(*player.Info.Leagues, &UserLeagueModel::LeagueType, league);
-  if (!record) record = &player.Info.Leagues->emplace_back(UserLeagueModel{.LeagueType = league});
+  auto& records = OrNew(player.Info.Leagues);
+  UserLeagueModel* record = FindBy(records, &UserLeagueModel::LeagueType, league);
+  if (!record) record = &records.emplace_back(UserLeagueModel{.LeagueType = league});
   const auto won = std::ranges::count(winners, player.UserId);
   const int before = record->Score;
   if (won > 1) {
@@ -276,8 +276,8 @@ PvpGetBattleResultResponse EndMatch(CallContext& context, const std::vector<std:
                                           match.BattleShipId > 0 ? PointsOfShipWin : PointsOfLeagueWin);
   if (AwardTitles(context.Server.World, context.Player)) answer.Libraries = LibraryOf(context.Player);
   answer.UserNotice = NoticesOf(context.Player);
-  if (!answer.Info) answer.Info.emplace();
-  answer.Info->Leagues = context.Player.Info.Leagues;
-  answer.Info->UserCreditSet = context.Player.Info.UserCreditSet = CreditsNow(context.Player);
+  UserInfoModel& told = OrNew(answer.Info);
+  told.Leagues = context.Player.Info.Leagues;
+  told.UserCreditSet = context.Player.Info.UserCreditSet = CreditsNow(context.Player);
   return answer;
 }

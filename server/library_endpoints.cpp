@@ -13,10 +13,9 @@ using LibraryEnums::Type;
 namespace {
 
 UserNoticesModel& NoticeIn(UserLibraryModel& library) {
-  if (!library.UserNotice) library.UserNotice.emplace();
-  if (!library.UserNotice->LibraryNotices) library.UserNotice->LibraryNotices.emplace();
-  if (!library.UserNotice->LibraryBonusNotices) library.UserNotice->LibraryBonusNotices.emplace();
-  return *library.UserNotice;
+  UserNoticesModel& notices = OrNew(library.UserNotice);
+  OrNew(notices.LibraryNotices), OrNew(notices.LibraryBonusNotices);
+  return notices;
 }
 
 void NoteUnread(UserLibraryModel& library, Type type, int id) {

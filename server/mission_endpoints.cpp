@@ -251,9 +251,9 @@ bool CountMissions(Account& player, const std::string& call, int questSeriesId) 
 
 void TellWhatWaits(const CallContext& context, UserResponse& answer) {
   if (context.Player.UserId.empty()) return;  // the call needs no login
-  if (!answer.UserNotice) answer.UserNotice.emplace();
-  if (context.IsCounted) answer.UserNotice->MissionNotices = NoticesOf(context.Player).MissionNotices;
-  answer.UserNotice->PresentCount = CountPresents(context.Player);
+  UserNoticesModel& told = OrNew(answer.UserNotice);
+  if (context.IsCounted) told.MissionNotices = NoticesOf(context.Player).MissionNotices;
+  told.PresentCount = CountPresents(context.Player);
 }
 
 UserNoticesModel NoticesOf(Account& player) {
