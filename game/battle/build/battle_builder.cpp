@@ -235,7 +235,7 @@ std::uint32_t Members(const BattleLooks& looks, int groupId) {
   std::uint32_t bits = 0;
   for (std::size_t side : {0, 1}) {
     for (std::size_t i = 0; i < looks.Teams[side].size(); ++i)
-      bits |= std::uint32_t(Belongs(looks.Teams[side][i].Who, group)) << (side * 16 + i);
+      bits |= std::uint32_t(Belongs(looks.Teams[side][i].Who, group)) << NumberOf(int(side), int(i));
   }
   return bits;
 }
@@ -271,7 +271,7 @@ void AimAbilities(BuiltBattle& battle) {
   using Type = CharacterEnums::AbilityType;
   for (std::size_t side : {0, 1}) {
     for (std::size_t i = 0; i < battle.Start->Teams[side].size(); ++i) {
-      const std::uint32_t owner = 1u << (side * 16 + i), others = side == 0 ? 0xffff0000u : 0x0000ffffu;
+      const std::uint32_t owner = 1u << NumberOf(int(side), int(i)), others = side == 0 ? 0xffff0000u : 0x0000ffffu;
       for (std::size_t n = 0; n < battle.Looks.Teams[side][i].Abilities.size(); ++n) {
         const AbilityModel& row = *battle.Looks.Teams[side][i].Abilities[n].Row;
         AbilityData& ability = battle.Start->Teams[side][i].Abilities[n];

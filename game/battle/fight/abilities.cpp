@@ -7,7 +7,7 @@ namespace {
 bool Holds(const Battle& battle, const AbilityData& ability) {
   for (int side = 0; side < 2; ++side)
     for (std::size_t i = 0; i < battle.Start->Teams[side].size(); ++i) {
-      if (!(ability.Judged >> (side * 16 + i) & 1)) continue;
+      if (!(ability.Judged >> NumberOf(side, int(i)) & 1)) continue;
       const float rate = float(battle.Hp[side][i]) / float(battle.Start->Teams[side][i].MaxHp);
       const bool holds = ability.When == AbilityData::HpUpper ? rate >= ability.Threshold
                          : ability.When == AbilityData::HpUnder
@@ -22,8 +22,8 @@ bool Holds(const Battle& battle, const AbilityData& ability) {
 template <class Use>
 void Received(const Turn& turn, Use use) {
   for (std::uint64_t rest = turn.Me.Received; rest != 0; rest &= rest - 1) {
-    const int bit = std::countr_zero(rest);
-    use(turn.Battle.Start->Teams[std::size_t(bit / 32)][std::size_t(bit % 32 / 2)].Abilities[std::size_t(bit % 2)]);
+    const AbilityPlace at = AbilityAt(std::countr_zero(rest));
+    use(turn.Battle.Start->Teams[at.Side][at.Member].Abilities[at.Which]);
   }
 }
 
@@ -33,13 +33,13 @@ void CheckAbilities(Turn& owner) {
   for (std::size_t n = 0; n < std::min<std::size_t>(2, owner.Data.Abilities.size()); ++n) {
     const AbilityData& ability = owner.Data.Abilities[n];
     const bool holds = Holds(owner.Battle, ability);
-    const int bit = (owner.Side * int(Battle::TeamMax) + owner.Me.Member) * 2 + int(n);
+    const int number = NumberOf({owner.Side, owner.Me.Member, int(n)});
     for (int side = 0; side < 2; ++side) {
       Turn target(owner.Battle, side);
-      if (!(ability.Receivers >> (side * 16 + target.Me.Member) & 1)) continue;
-      if (bool(target.Me.Received >> bit & 1) == holds) continue;
-      target.Me.Received ^= std::uint64_t(1) << bit;
-      target.Tell(holds ? Event::AbilityOn : Event::AbilityOff, bit);
+      if (!(ability.Receivers >> NumberOf(side, target.Me.Member) & 1)) continue;
+      if (bool(target.Me.Received >> number & 1) == holds) continue;
+      target.Me.Received ^= std::uint64_t(1) << number;
+      target.Tell(holds ? Event::AbilityOn : Event::AbilityOff, number);
     }
   }
 }

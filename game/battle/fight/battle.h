@@ -57,7 +57,7 @@ struct Event {
     BoostEnded,
     CutIn,          // of an overdrive; its AttackStarts follows when Battle::CutIn is over
     OverdriveEnds,  // what it felled has perhaps not come down yet
-    AbilityOn,
+    AbilityOn,      // Id: its number, for AbilityAt
     AbilityOff,
     ShotFlies,  // Id: its place in Battle::Shots
     ShotEnds,
@@ -116,6 +116,16 @@ struct Battle {
   ::Tally Tally;
   boost::container::static_vector<Event, 64> Events;  // of the last step
 };
+
+// The fighters of both teams are numbered, and so are their abilities, two each.
+constexpr int NumberOf(int side, int member) { return side * int(Battle::TeamMax) + member; }
+struct AbilityPlace {
+  int Side, Member, Which;
+};
+constexpr int NumberOf(const AbilityPlace& at) { return NumberOf(at.Side, at.Member) * 2 + at.Which; }
+constexpr AbilityPlace AbilityAt(int number) {
+  return {number / 2 / int(Battle::TeamMax), number / 2 % int(Battle::TeamMax), number % 2};
+}
 
 void Step(Battle& battle, const Input& input);
 

@@ -97,7 +97,7 @@ struct AbilityData {
   enum Condition : std::int8_t { HpUpper, HpUnder, Dead, Never };
   Condition When = Never;
   float Threshold = 0;
-  std::uint32_t Judged = 0, Receivers = 0;  // fighters, a bit each: side * 16 + place in the team
+  std::uint32_t Judged = 0, Receivers = 0;  // fighters, a bit each: NumberOf (battle.h)
   float Attack = 0, Defense = 0;            // added to the multipliers
 };
 
@@ -168,5 +168,5 @@ struct Fighter {
   std::int16_t Combo = 0, Hits = 0;
   std::int8_t Counted = -1;                                 // as an attacker
   float AttackBoost = 0, DefenseBoost = 0, GaugeBoost = 0;  // added skills, for good
-  std::uint64_t Received = 0;  // abilities in force, a bit each: (side * 16 + place) * 2 + n
+  std::uint64_t Received = 0;                               // abilities in force, a bit each: NumberOf (battle.h)
 };

@@ -69,10 +69,9 @@ void FightWords::Hear(const Battle& battle, const Event& event, const BattleLook
       End();
       return _bands->Skill(event.Side).Play(who, who.Attacks[std::size_t(event.Id)].Name);
     case Event::AbilityOn: {
-      // Id: the owner of the ability, which may be on the other side.
-      const int owner = event.Id / 2 / int(Battle::TeamMax), member = event.Id / 2 % int(Battle::TeamMax);
+      const auto [owner, member, which] = AbilityAt(event.Id);  // its owner may be on the other side
       const FighterLook& has = looks.Teams[std::size_t(owner)][std::size_t(member)];
-      const std::string& text = has.Abilities[std::size_t(event.Id % 2)].Text;
+      const std::string& text = has.Abilities[std::size_t(which)].Text;
       return _bands->Ability(owner).Play(has, (event.Side == owner ? "" : "相手の") + text);
     }
     case Event::CutIn:

@@ -66,9 +66,10 @@ void InGameHpGauge::SetMainCharacter(const std::vector<FighterLook>& team, int m
 
 void InGameHpGauge::ShowAbilities(const BattleLooks& looks, std::uint64_t received) {
   std::size_t line = 0;
-  for (std::size_t bit = 0; bit < 64 && line < abilities.size(); ++bit) {
-    if (!(received >> bit & 1)) continue;
-    const auto& ability = looks.Teams[bit / 32][bit % 32 / 2].Abilities[bit % 2];
+  for (int number = 0; number < 64 && line < abilities.size(); ++number) {
+    if (!(received >> number & 1)) continue;
+    const auto [side, member, which] = AbilityAt(number);
+    const auto& ability = looks.Teams[std::size_t(side)][std::size_t(member)].Abilities[std::size_t(which)];
     abilities[line].SetColor(ability.Row->AbilityType == CharacterEnums::AbilityType::Debuff ? Debuff : Buff);
     abilities[line++].Set(ability.Text);
   }
