@@ -149,25 +149,35 @@ bool Give(CallContext& context, const ContentContextModel& content, UserResponse
       OrNew(player.Info.LimitCount).Character += amount;
       OrNew(answer.Info).LimitCount = player.Info.LimitCount;
       return true;
-    default:
-      return false;
+    case ContentType::LeagueMission:
+      break;
   }
+  return false;
 }
 
 std::int64_t Owned(const Account& player, const ContentContextModel& content) {
   const int id = content.ContentId;
-  if (content.ContentType == ContentType::Card)
-    return std::ranges::count(player.Characters, id, &UserCharacterModel::CharacterCardId);
-  if (content.ContentType == ContentType::CardFrame)
-    return player.Info.LimitCount ? player.Info.LimitCount->Character : 0;
-  if (content.ContentType == ContentType::Achievement)
-    return std::ranges::count(player.Library.LibraryAchievements, id, &UserLibraryAchievement::AchievementId);
-  if (content.ContentType == ContentType::Customized)
-    return std::ranges::count(player.CustomizeItems, id, &UserCustomizeItem::CustomizeItemId);
-  if (content.ContentType != ContentType::Item) return 0;
-  if (const auto held = InPurse(player.Info, id)) return *held;
-  const auto item = FindBy(player.Items, &UserItemModel::ItemId, id);
-  return item ? item->Count : 0;
+  switch (content.ContentType) {
+    case ContentType::Card:
+      return std::ranges::count(player.Characters, id, &UserCharacterModel::CharacterCardId);
+    case ContentType::Achievement:
+      return std::ranges::count(player.Library.LibraryAchievements, id, &UserLibraryAchievement::AchievementId);
+    case ContentType::Item: {
+      if (const auto held = InPurse(player.Info, id)) return *held;
+      const auto item = FindBy(player.Items, &UserItemModel::ItemId, id);
+      return item ? item->Count : 0;
+    }
+    case ContentType::Customized:
+      return std::ranges::count(player.CustomizeItems, id, &UserCustomizeItem::CustomizeItemId);
+    case ContentType::CardFrame:
+      return player.Info.LimitCount ? player.Info.LimitCount->Character : 0;
+    case ContentType::Contentable:
+    case ContentType::LoginBonus:
+    case ContentType::Mission:
+    case ContentType::LeagueMission:
+      break;
+  }
+  return 0;
 }
 
 bool Pay(CallContext& context, const ContentContextModel& price, UserResponse& answer) {

@@ -1,6 +1,7 @@
 #pragma once
 
-// The kinds of things in rewards and prices. A "content" is a type with an id and an amount.
+// The kinds of things in rewards and prices. A "content" is a type with an id and an amount. The compiler names the
+// places where a new kind is missing; its name stands in game/player/contents.cpp.
 enum class ContentType : int {
   Card = 1,         // a card at its first level
   Contentable = 2,  // a card with fixed levels

@@ -69,7 +69,6 @@ std::string ContentPicture(ContentType type, int id) {
       return "icon/mission";
     case ContentType::CardFrame:
       return "icon/gacha";
-    default:
-      return "icon/gift";
   }
+  return "icon/gift";
 }

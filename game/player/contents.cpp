@@ -153,9 +153,12 @@ std::int64_t Owned(const ContentContextModel& content) {
     }
     case ContentType::CardFrame:
       return user.Info && user.Info->LimitCount ? user.Info->LimitCount->Character : 0;
-    default:
-      return 0;
+    case ContentType::LoginBonus:
+    case ContentType::Mission:
+    case ContentType::LeagueMission:
+      break;
   }
+  return 0;
 }
 
 bool IsPaidAtOnce(const ContentContextModel& content) {
