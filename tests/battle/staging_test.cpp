@@ -129,7 +129,7 @@ class Bout {
       const auto before = Now->Fighters;
       Step(*Now, {.Commands = {left, right}});
       Struck += int(std::ranges::count(Now->Events, Event::Struck, &Event::What));
-      Arena.Take(*Now), Skills.Take(*Now, Arena);
+      Arena.AfterStep(*Now), Skills.AfterStep(*Now, Arena);
       Arena.Place(before, *Now, 0), Skills.Read(*Now, 0, Arena);
     }
     return *this;

@@ -100,7 +100,7 @@ TEST_F(Voices, SpeakAtTheRightMoments) {
   while (battle.State != BattleState::End && battle.Step < 20000) {
     Step(battle, {.Commands = {left.Next(battle), right.Next(battle)}});
     const std::string before = spoken.CurrentCue();
-    voices.Take(battle, built.Looks);
+    voices.AfterStep(battle, built.Looks);
     if (spoken.CurrentCue() != before) heard += spoken.CurrentCue() + " ";
     Of.Game.Step(1 / 30.f);
   }
@@ -130,7 +130,7 @@ TEST_F(Voices, AnOverdriveIsCalledThoughItsLastBlowMeetsNobody) {
     std::string last;
     while (battle.Step < 400) {
       Step(battle, {.Commands = {CmdType::None, CmdType::Overdrive}});
-      voices.Take(battle, built.Looks);
+      voices.AfterStep(battle, built.Looks);
       const std::string now = App::Get<SoundDevice>().Voices.CurrentCue();
       calls += now != std::exchange(last, now) && now == name;
     }
@@ -200,7 +200,7 @@ TEST_F(Voices, NobodySpeaksWithTwoMouths) {
   BattleVoices voices;
   const auto happens = [&](Event event) {
     battle.Events = {event};
-    voices.Take(battle, built.Looks);
+    voices.AfterStep(battle, built.Looks);
   };
   const auto& spoken = App::Get<SoundDevice>().Voices;
   App::Get<SoundDevice>().Voices.Stop();

@@ -40,7 +40,7 @@ void ArenaView::Load(BattleLooks looks) {
 
 const FighterLook& ArenaView::Look(const Battle& battle, int side) const { return _looks.Of(battle, side); }
 
-void ArenaView::Take(const Battle& battle) {
+void ArenaView::AfterStep(const Battle& battle) {
   _liftsBefore = _lifts;
   for (int side : {0, 1}) _lifts[std::size_t(side)] = 100 * FlightHeight(battle, side);
   for (const Event& event : battle.Events) Hear(battle, event);

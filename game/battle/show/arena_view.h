@@ -21,7 +21,7 @@ class ArenaView : public Node {
  public:
   static constexpr float FigureSize = 1.2f;  // of a doll on the stage
   void Load(BattleLooks looks);
-  void Take(const Battle& battle);  // after every step
+  void AfterStep(const Battle& battle);
   // Each frame: draws between the last two steps, of which `part` is over.
   void Place(const std::array<Fighter, 2>& before, const Battle& battle, float part);
   const FighterLook& Look(const Battle& battle, int side) const;

@@ -66,7 +66,7 @@ std::vector<std::string> SoundsOf(const BattleLooks& looks) {
   return sheets;
 }
 
-void BattleVoices::Take(const Battle& battle, const BattleLooks& looks) {
+void BattleVoices::AfterStep(const Battle& battle, const BattleLooks& looks) {
   std::array<Word, 2> words;  // by side; the last event of a step counts
   // The player's new fighter speaks shortly before its first fight begins.
   const auto hasEntered = [](const Event& event) { return event.What == Event::Entered && event.Side == 0; };

@@ -13,7 +13,7 @@ std::vector<std::string> SoundsOf(const BattleLooks& looks);
 
 class BattleVoices {
  public:
-  void Take(const Battle& battle, const BattleLooks& looks);  // after every step
+  void AfterStep(const Battle& battle, const BattleLooks& looks);
 
  private:
   struct Mouth {

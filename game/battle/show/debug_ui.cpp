@@ -39,7 +39,7 @@ void DebugUI::Hear(const Battle& battle, const BattleLooks& looks, const Event& 
   }
 }
 
-void DebugUI::Take(const Battle& battle, const BattleLooks& looks) {
+void DebugUI::AfterStep(const Battle& battle, const BattleLooks& looks) {
   for (const Event& event : battle.Events) Hear(battle, looks, event);
   for (const std::size_t side : {0, 1}) {
     const Fighter& fighter = battle.Fighters[side];

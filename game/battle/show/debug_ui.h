@@ -13,7 +13,7 @@ class DebugUI : public Node {
   PARTS(Slider, pace, gauge, place)
   PARTS(Button, win, lose, draw, save, restore, reset)
 
-  void Take(const Battle& battle, const BattleLooks& looks);  // each step
+  void AfterStep(const Battle& battle, const BattleLooks& looks);
 
  private:
   struct DisplayInfo {

@@ -31,7 +31,7 @@ void FightWords::Prepare(const BattleLooks& looks) {
   }
 }
 
-void FightWords::Take(const Battle& battle, const BattleLooks& looks) {
+void FightWords::AfterStep(const Battle& battle, const BattleLooks& looks) {
   for (const Event& event : battle.Events) Hear(battle, event, looks);
 }
 

@@ -24,9 +24,9 @@ class FightWords : public Node {
   PARTS(BattleBanner, banner)
   PARTS(RoundSign, sign)
 
-  void Join(FightBands& bands) { _bands = &bands; }           // call it once
-  void Prepare(const BattleLooks& looks);                     // loads all pictures
-  void Take(const Battle& battle, const BattleLooks& looks);  // reads the events of a step; call it after every step
+  void Join(FightBands& bands) { _bands = &bands; }  // call it once
+  void Prepare(const BattleLooks& looks);            // loads all pictures
+  void AfterStep(const Battle& battle, const BattleLooks& looks);
   // Each frame: shows the band of an ability if nothing else is to be read, and moves aside what the words would cover.
   void MakeRoom(const Battle& battle, const SkillView& skills, DamageNumbers& numbers, InGamePvpUI& hud);
 

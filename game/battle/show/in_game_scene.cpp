@@ -91,7 +91,7 @@ void InGameScene::Restore(const Battle& battle) {
     if (fighter.Bursting) _battle->Events.push_back({.What = Event::Boosted, .Side = side});
   }
   arena.Clear();
-  arena.Take(*_battle);
+  arena.AfterStep(*_battle);
   State = battle.State;
 }
 
@@ -107,11 +107,11 @@ void InGameScene::Frame(float seconds) {
     }
     _before = _battle->Fighters;
     Advance(*input);
-    arena.Take(*_battle);
-    _voices.Take(*_battle, _looks);
-    overdrive.Take(*_battle, arena);
-    skills.Take(*_battle, arena);
-    words.Take(*_battle, _looks);
+    arena.AfterStep(*_battle);
+    _voices.AfterStep(*_battle, _looks);
+    overdrive.AfterStep(*_battle, arena);
+    skills.AfterStep(*_battle, arena);
+    words.AfterStep(*_battle, _looks);
     for (const Event& event : _battle->Events) {
       finale.Hear(event);
       if (event.What == Event::Concludes) _fanfare = PlayFanfare();

@@ -36,7 +36,7 @@ void SkillTrial::FirstShown() {
 
 std::optional<Input> SkillTrial::Next(const Battle& battle) {
   if (!_first && battle.State == BattleState::Play) _first = battle;
-  tools.Take(battle, _looks);
+  tools.AfterStep(battle, _looks);
   Input input;
   if (tools.IsShown()) {
     input.Commands = {Scene().Touch(), tools.stopEnemy.On.Get() ? CmdType::None : _enemy.Next(battle)};

@@ -21,7 +21,7 @@ void OverdriveView::Prepare(const Battle& battle, int side, ArenaView& arena) {
                        .FromRight = side == 1});
 }
 
-void OverdriveView::Take(const Battle& battle, ArenaView& arena) {
+void OverdriveView::AfterStep(const Battle& battle, ArenaView& arena) {
   for (const Event& event : battle.Events) {
     // Loads the pictures in burst mode, because the overdrive can follow at any time.
     if (event.What == Event::Boosted) Prepare(battle, event.Side, arena);

@@ -8,7 +8,7 @@ class OverdriveView : public Node {
   PARTS(StagingView, left, right)  // the scene of each side
 
  public:
-  void Take(const Battle& battle, ArenaView& arena);  // reads the events of a step; call it after every step
+  void AfterStep(const Battle& battle, ArenaView& arena);
   // Draws the time between the last two steps, of which `part` is over. Call it each frame.
   void Read(const Battle& battle, float part, ArenaView& arena);
   bool Plays() const { return _side >= 0; }

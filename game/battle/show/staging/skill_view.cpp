@@ -43,7 +43,7 @@ void SkillView::Prepare(const Battle& battle, int side, ArenaView& arena) {
                        .Fight = &arena});
 }
 
-void SkillView::Take(const Battle& battle, ArenaView& arena) {
+void SkillView::AfterStep(const Battle& battle, ArenaView& arena) {
   for (const Event& event : battle.Events) {
     const std::size_t side = std::size_t(event.Side);
     // Loads all pictures before the fight begins.

@@ -7,8 +7,8 @@ class SkillView : public Node {
   PARTS(StagingView, left, right)  // the scene of each side
 
  public:
-  void Join(ArenaView& arena);                        // lets the scenes draw on the stage; call it once
-  void Take(const Battle& battle, ArenaView& arena);  // reads the events of a step; call it after every step
+  void Join(ArenaView& arena);  // lets the scenes draw on the stage; call it once
+  void AfterStep(const Battle& battle, ArenaView& arena);
   // Draws the time between the last two steps, of which `part` is over. Call it each frame.
   void Read(const Battle& battle, float part, ArenaView& arena);
   bool Plays() const;  // also while the pieces of a scene that has ended still fly away
