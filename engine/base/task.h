@@ -191,7 +191,7 @@ template <class T, class First, class... Rest>
 struct std::coroutine_traits<Task<T>, First, Rest...> {
   static_assert((!std::is_reference_v<First> || std::derived_from<std::remove_cvref_t<First>, Owner>) &&
                     !(std::is_reference_v<Rest> || ...),
-                "a task takes values, no references");
+                "a task takes values, no references; a lambda returns the task of a member function");
   using promise_type = typename Task<T>::promise_type;
 };
 

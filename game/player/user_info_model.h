@@ -50,7 +50,7 @@ struct UserInfoModel {
          (std::optional<int>, cmCount, "cmCount"),  // advertisements left today
          (std::optional<TrainingSkipModel>, Training, "training"),
          (std::optional<UserCustomizeModel>, Customize, "customize"),
-         (int, TutorialStep, "tutorialStep"),                  // Take ignores this and the next three
+         (int, TutorialStep, "tutorialStep"),  // not optional: Take leaves this and the next three as they are
          (int, FunctionTutorialStep, "functionTutorialStep"),  // one bit for each function
          (std::vector<UserBattleShip>, BattleShips, "battleShips"), (int, BattleShipDeckId, "battleShipDeckId"),
          (std::optional<std::vector<PartialMaintenanceModel>>, PartialMaintenances, "partialMaintenance"))
