@@ -100,7 +100,7 @@ struct Codec {
   void (*Read)(MessagePackReader&, void* value);
   void (*Write)(MessagePackWriter&, const void* value);
   bool (*Equal)(const void* a, const void* b);
-  void (*Take)(void* held, const void* news);
+  void (*Merge)(void* held, const void* news);
   void (*Copy)(void* held, const void* news);
 };
 
@@ -120,7 +120,7 @@ struct Fields {
 void ReadRecord(MessagePackReader&, const Fields&, void* record);
 void WriteRecord(MessagePackWriter&, const Fields&, const void* record);
 bool EqualRecords(const Fields&, const void* a, const void* b);
-void TakeRecord(const Fields&, void* held, const void* news);
+void MergeRecord(const Fields&, void* held, const void* news);
 void CopyRecord(const Fields&, void* held, const void* news);
 
 template <class T>
@@ -248,7 +248,7 @@ bool Equal(const T& a, const T& b) {
 }
 
 template <class T>
-void Take(T& held, const T& news) {
+void Merge(T& held, const T& news) {
   if constexpr (Optional<T>) {
     if (news) held = news;
   } else if constexpr (Pointer<T>) {
@@ -265,7 +265,7 @@ inline constexpr Codec CodecOf{
     [](MessagePackReader& in, void* value) { Read(in, *static_cast<T*>(value)); },
     [](MessagePackWriter& out, const void* value) { Write(out, *static_cast<const T*>(value)); },
     [](const void* a, const void* b) { return Equal(*static_cast<const T*>(a), *static_cast<const T*>(b)); },
-    [](void* held, const void* news) { Take(*static_cast<T*>(held), *static_cast<const T*>(news)); },
+    [](void* held, const void* news) { Merge(*static_cast<T*>(held), *static_cast<const T*>(news)); },
     [](void* held, const void* news) { *static_cast<T*>(held) = *static_cast<const T*>(news); },
 };
 

@@ -88,8 +88,8 @@ bool EqualRecords(const Fields& fields, const void* a, const void* b) {
   return !fields.Base || EqualRecords(fields.Base(), a, b);
 }
 
-void TakeRecord(const Fields& fields, void* held, const void* news) {
-  ForEach(fields, [&](const Field& field) { field.Type->Take(At(held, field), At(news, field)); });
+void MergeRecord(const Fields& fields, void* held, const void* news) {
+  ForEach(fields, [&](const Field& field) { field.Type->Merge(At(held, field), At(news, field)); });
 }
 
 void CopyRecord(const Fields& fields, void* held, const void* news) {

@@ -55,8 +55,8 @@ std::string Dump(const T& value) {
 // Updates a record with the optional members that are present in `news`. The content of a present pointer is copied
 // into the held object, so that other pointers to that object stay valid. All other members keep their values.
 template <wire::Record T>
-void Take(T& held, const T& news) {
-  wire::TakeRecord(wire::FieldsOf<T>(), &held, &news);
+void Merge(T& held, const T& news) {
+  wire::MergeRecord(wire::FieldsOf<T>(), &held, &news);
 }
 
 // Copies the members that are sent. Members outside RECORD keep their values.

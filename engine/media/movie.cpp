@@ -70,8 +70,8 @@ class Movie::File {
       Feed(packet.get());
       av_packet_unref(packet.get());
     }
-    Take(_pictures.get(), nullptr);
-    if (_sounds) Take(_sounds.get(), nullptr);
+    Decode(_pictures.get(), nullptr);
+    if (_sounds) Decode(_sounds.get(), nullptr);
     return _end;
   }
 
@@ -89,12 +89,12 @@ class Movie::File {
   }
 
   void Feed(const AVPacket* packet) {
-    if (packet->stream_index == _pictureStream) Take(_pictures.get(), packet);
-    if (_sounds && packet->stream_index == _soundStream) Take(_sounds.get(), packet);
+    if (packet->stream_index == _pictureStream) Decode(_pictures.get(), packet);
+    if (_sounds && packet->stream_index == _soundStream) Decode(_sounds.get(), packet);
   }
 
   // Damaged packets give no frames. Decoding continues with the next packet.
-  void Take(AVCodecContext* codec, const AVPacket* packet) {
+  void Decode(AVCodecContext* codec, const AVPacket* packet) {
     avcodec_send_packet(codec, packet);
     while (!_movie._closed && avcodec_receive_frame(codec, _frame.get()) == 0) {
       codec == _pictures.get() ? AddPicture(*_frame) : AddSound(*_frame);

@@ -152,7 +152,7 @@ Point Player::Reach(const Sought& part) {
   return place;
 }
 
-void Player::Hear(PointerEvent::Kind what, Point at) {
+void Player::Touch(PointerEvent::Kind what, Point at) {
   App::Scope scope(_app);
   App::Get<TouchRouter>().Hear({what, at});
 }
@@ -161,22 +161,22 @@ Player& Player::Tap(Sought part) { return Hold(part, 0); }
 
 Player& Player::Hold(Sought part, float seconds) {
   const Point at = Reach(part);
-  Hear(PointerEvent::Down, at);
+  Touch(PointerEvent::Down, at);
   Sleep(seconds);
-  Hear(PointerEvent::Up, at);
+  Touch(PointerEvent::Up, at);
   Step();
   return Settle();
 }
 
 Player& Player::Drag(Sought part, Point way, float seconds) {
   const Point from = Reach(part);
-  Hear(PointerEvent::Down, from);
+  Touch(PointerEvent::Down, from);
   const int steps = std::max(2, int(seconds / App::FrameByHand));
   for (int i = 1; i <= steps; ++i) {
-    Hear(PointerEvent::Move, from + way * (float(i) / float(steps)));
+    Touch(PointerEvent::Move, from + way * (float(i) / float(steps)));
     Step();
   }
-  Hear(PointerEvent::Up, from + way);
+  Touch(PointerEvent::Up, from + way);
   Step();
   return Settle();
 }

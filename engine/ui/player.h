@@ -58,7 +58,7 @@ class Player {
   void Until(const std::function<bool()>& condition, const std::function<std::string()>& what, const Sought& part);
   Point Reach(const Sought& part);
   std::string InFront();
-  void Hear(PointerEvent::Kind what, Point at);
+  void Touch(PointerEvent::Kind what, Point at);
   Player& Press(KeyEvent::Kind key);
   void Step();
   App& _app;

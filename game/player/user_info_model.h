@@ -29,8 +29,8 @@ struct PartialMaintenanceModel {
   RECORD((PartialMaintenanceType, FeatureType, "featureType"), (int, IsOn, "isOn"))
 };
 
-// The player. An answer contains only the members that have changed; Take copies them into the held record. For members
-// in lower case, the functions of the same names return a default when the member is absent.
+// The player. An answer contains only the members that have changed; Merge copies them into the held record. For
+// members in lower case, the functions of the same names return a default when the member is absent.
 struct UserInfoModel {
   RECORD((std::optional<std::string>, userId, "userCd"), (std::optional<std::string>, displayId, "displayId"),
          (std::optional<std::string>, userName, "userName"), (std::optional<int>, exp, "exp"),
@@ -50,7 +50,7 @@ struct UserInfoModel {
          (std::optional<int>, cmCount, "cmCount"),  // advertisements left today
          (std::optional<TrainingSkipModel>, Training, "training"),
          (std::optional<UserCustomizeModel>, Customize, "customize"),
-         (int, TutorialStep, "tutorialStep"),  // not optional: Take leaves this and the next three as they are
+         (int, TutorialStep, "tutorialStep"),  // Merge leaves this and the next three alone: they are not optional
          (int, FunctionTutorialStep, "functionTutorialStep"),  // one bit for each function
          (std::vector<UserBattleShip>, BattleShips, "battleShips"), (int, BattleShipDeckId, "battleShipDeckId"),
          (std::optional<std::vector<PartialMaintenanceModel>>, PartialMaintenances, "partialMaintenance"))

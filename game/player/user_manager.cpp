@@ -206,10 +206,10 @@ void UserManager::SetTutorialStep(int step) {
   App::Get<ScrollEnds>().AreHard = !_user.IsFinishedTutorial();
 }
 
-// Take copies optional members only. The others change by the player's own requests, except the tutorial step.
+// Merge copies optional members only. The others change by the player's own requests, except the tutorial step.
 void UserManager::MergeInfo(const UserInfoModel& news) {
   if (_user.Info)
-    Take(*_user.Info, news);
+    ::Merge(*_user.Info, news);
   else
     _user.Info = news;
   SetTutorialStep(news.TutorialStep > 0 ? news.TutorialStep : _user.Info->TutorialStep);

@@ -82,7 +82,7 @@ TEST(Record, NumbersKeepTheirValue) {
   EXPECT_FALSE(FromMessagePack<int>(ToMessagePack(std::int64_t{1} << 31)));
 }
 
-TEST(Record, TakesWhatIsPresentIntoTheHeldObjects) {
+TEST(Record, MergesWhatIsPresentIntoTheHeldObjects) {
   Cards held;
   held.Gold = 5;
   held.Status = 9;
@@ -91,7 +91,7 @@ TEST(Record, TakesWhatIsPresentIntoTheHeldObjects) {
   Cards news;
   news.Updated = {Card{2}};
   news.Best = std::make_shared<Card>(Card{3, "new"});
-  Take(held, news);
+  Merge(held, news);
   EXPECT_EQ(held.Gold, 5);
   EXPECT_EQ(held.Status, 9);
   EXPECT_EQ(held.Updated->at(0).Id, 2);

@@ -130,7 +130,7 @@ class Bout {
       Step(*Now, {.Commands = {left, right}});
       Struck += int(std::ranges::count(Now->Events, Event::Struck, &Event::What));
       Arena.AfterStep(*Now), Skills.AfterStep(*Now, Arena);
-      Arena.Place(before, *Now, 0), Skills.Read(*Now, 0, Arena);
+      Arena.Place(before, *Now, 0), Skills.Update(*Now, 0, Arena);
     }
     return *this;
   }

@@ -28,7 +28,7 @@ TEST(UserResponse, IsReadAsTheServerSendsIt) {
   held.level = 12;
   held.message = "hello";
   held.TutorialStep = 440;
-  Take(held, *answer->Info);
+  Merge(held, *answer->Info);
   EXPECT_EQ(held.Gold(), 5);
   EXPECT_EQ(held.Level(), 12);
   EXPECT_EQ(held.message, "");

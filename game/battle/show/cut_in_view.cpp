@@ -31,7 +31,7 @@ void CutInView::Open(const FighterLook& look, int side, std::string title, std::
   warning.Set(std::move(sign));
 }
 
-void CutInView::Read(const Battle& battle, const BattleLooks& looks, float part) {
+void CutInView::Update(const Battle& battle, const BattleLooks& looks, float part) {
   const auto isStaged = [&] {  // that scene begins with a cut-in of its own
     return StagingOf(looks.Of(battle, battle.Invoker).BurstAttackId) != nullptr;
   };

@@ -9,8 +9,8 @@ class CutInView : public Node {
   PARTS(Text, attackName, warning)
 
  public:
-  // Each frame. It keeps to the battle's own count, so both end together.
-  void Read(const Battle& battle, const BattleLooks& looks, float part);
+  // Keeps to the battle's own count, so both end together.
+  void Update(const Battle& battle, const BattleLooks& looks, float part);
 
  protected:
   void Draw(Painter& painter) override;

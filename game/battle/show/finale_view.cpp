@@ -66,7 +66,7 @@ std::string FinaleView::Hint(bool isFarBelow) const {
   return "";
 }
 
-void FinaleView::Read(const Battle& battle, float part, ArenaView& arena) {
+void FinaleView::Update(const Battle& battle, float part, ArenaView& arena) {
   const bool concludes = battle.State == BattleState::Conclusion || battle.State == BattleState::End;
   const Moment moment = battle.State == BattleState::Finish            ? Moment::Blow
                         : !concludes                                   ? Moment::None

@@ -11,10 +11,10 @@ class FinaleView : public Node {
   PARTS(Text, speaker, words, hint, reason)
 
  public:
-  void Read(const Battle& battle, float part, ArenaView& arena);  // each frame
-  void Hear(const Event& event);                                  // for the hint
-  void Hush() { _isHushed = true; }                               // no words and no hint: the tutorial speaks
-  void SetWatched() { _isWatched = true; }                        // the player only looks on
+  void Update(const Battle& battle, float part, ArenaView& arena);
+  void Hear(const Event& event);            // for the hint
+  void Hush() { _isHushed = true; }         // no words and no hint: the tutorial speaks
+  void SetWatched() { _isWatched = true; }  // the player only looks on
   bool HidesHud() const { return _moment != Moment::None; }
   std::string Reads() const override { return _says; }
 

@@ -88,7 +88,7 @@ void InGameHpGauge::Draw(Painter& painter) {
   painter.Pop();
 }
 
-void InGameHpGauge::Read(const Battle& battle, const BattleLooks& looks, int side) {
+void InGameHpGauge::Update(const Battle& battle, const BattleLooks& looks, int side) {
   const std::size_t at = std::size_t(side);
   const Fighter& fighter = battle.Fighters[at];
   const std::vector<FighterLook>& team = looks.Teams[at];

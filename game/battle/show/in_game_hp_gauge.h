@@ -35,8 +35,8 @@ class InGameHpGauge : public Node {
   PARTS(Many<Text>, abilities)
 
  public:
-  // Everything lasting is read from the battle, each frame.
-  void Read(const Battle& battle, const BattleLooks& looks, int side);
+  // Everything lasting is read from the battle.
+  void Update(const Battle& battle, const BattleLooks& looks, int side);
   void MakeRoom(bool forName);  // what hangs below the bar
 
  protected:

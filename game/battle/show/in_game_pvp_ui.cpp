@@ -60,9 +60,9 @@ void InGamePvpUI::Frame(float seconds) {
   if (controls.Motion.Alpha > 0) _played += seconds;
 }
 
-void InGamePvpUI::Read(const Battle& battle, const BattleLooks& looks) {
-  playerHpGauge.Read(battle, looks, 0);
-  enemyHpGauge.Read(battle, looks, 1);
+void InGamePvpUI::Update(const Battle& battle, const BattleLooks& looks) {
+  playerHpGauge.Update(battle, looks, 0);
+  enemyHpGauge.Update(battle, looks, 1);
   timer.SetRemainTime(battle.Rest < 0 ? UnlimitedTime : (battle.Rest + StepsASecond - 1) / StepsASecond);
   timer.SetRound(RoundWord(battle), battle.Round + 1, int(looks.Teams[1].size()));
   next.Show(battle.State == BattleState::WaveMove && battle.Fighters[0].Motion == Motion::Step);

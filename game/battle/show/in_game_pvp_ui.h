@@ -35,7 +35,7 @@ class InGamePvpUI : public Node {
   PARTS(Many<Text>, keys)
 
   int UnlimitedTime = -1;  // seconds that stand there without a limit; below 0: ∞
-  void Read(const Battle& battle, const BattleLooks& looks);
+  void Update(const Battle& battle, const BattleLooks& looks);
   void SetActiveAutoBattle(bool isAuto);
   void Come(float share);  // from 0, when nothing lies over the fight, to 1
   void KeepClearOf(float face) { hitCounter.KeepClearOf(face); }

@@ -136,17 +136,17 @@ void InGameScene::Advance(Input input) {
 
 void InGameScene::Show(float part) {
   arena.Place(_before, *_battle, part);
-  skills.Read(*_battle, part, arena);
-  opening.Read(*_battle, part, arena, words);
-  overdrive.Read(*_battle, part, arena);  // gives the stage back before the last blow takes it
-  finale.Read(*_battle, part, arena);
+  skills.Update(*_battle, part, arena);
+  opening.Update(*_battle, part, arena, words);
+  overdrive.Update(*_battle, part, arena);  // gives the stage back before the last blow takes it
+  finale.Update(*_battle, part, arena);
   hud.Node::Show(opening.HudShare() > 0 && !finale.HidesHud() && !overdrive.Plays());
   hud.Come(opening.HudShare());
   hud.Press(leftArea.IsPressed(), rightArea.IsPressed());
-  hud.Read(*_battle, _looks);
+  hud.Update(*_battle, _looks);
   hud.KeepClearOf(arena.Camera().ToScreen({Box().W, Box().H})(arena.Chest(0) - Point{85, 0}).X);
   words.MakeRoom(*_battle, skills, arena.Numbers(), hud);
-  cutIn.Read(*_battle, _looks, part);
+  cutIn.Update(*_battle, _looks, part);
 }
 
 // Keys for both hands, with the same effect as touches.

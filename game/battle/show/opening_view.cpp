@@ -38,7 +38,7 @@ void OpeningView::ShowNames(float share) {
   right.Motion.Offset = {540 * (1 - share), 0};
 }
 
-void OpeningView::Read(const Battle& battle, float part, ArenaView& arena, FightWords& words) {
+void OpeningView::Update(const Battle& battle, float part, ArenaView& arena, FightWords& words) {
   const bool opens = battle.State == BattleState::Start && battle.Round == 0 && battle.Fighters[0].Member == 0;
   if (!opens) {
     if (std::exchange(_plays, false)) {

@@ -28,8 +28,8 @@ class OpeningView : public Node {
   PARTS(RightNameStrip, right)
 
  public:
-  // Each frame. It keeps to the battle's own count.
-  void Read(const Battle& battle, float part, ArenaView& arena, FightWords& words);
+  // Keeps to the battle's own count.
+  void Update(const Battle& battle, float part, ArenaView& arena, FightWords& words);
   float HudShare() const { return _hud; }  // how much of what lies over the fight has come
 
  protected:

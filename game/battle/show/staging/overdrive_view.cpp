@@ -40,7 +40,7 @@ void OverdriveView::GiveBack(const Battle& battle, int side, ArenaView& arena) {
     arena.Fighter(1 - side).Lie(Scene(side).FoePose());
 }
 
-void OverdriveView::Read(const Battle& battle, float part, ArenaView& arena) {
+void OverdriveView::Update(const Battle& battle, float part, ArenaView& arena) {
   const int side = battle.Invoker;
   const bool plays = side >= 0 && StagingOf(arena.Look(battle, side).BurstAttackId);
   const int before = std::exchange(_side, plays ? side : -1);

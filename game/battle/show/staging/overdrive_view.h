@@ -9,8 +9,8 @@ class OverdriveView : public Node {
 
  public:
   void AfterStep(const Battle& battle, ArenaView& arena);
-  // Draws the time between the last two steps, of which `part` is over. Call it each frame.
-  void Read(const Battle& battle, float part, ArenaView& arena);
+  // Draws the time between the last two steps, of which `part` is over.
+  void Update(const Battle& battle, float part, ArenaView& arena);
   bool Plays() const { return _side >= 0; }
 
  private:

@@ -82,7 +82,7 @@ void SkillView::Leave(int side) {
   _runs[std::size_t(side)].Leaves = true;
 }
 
-void SkillView::Read(const Battle& battle, float part, ArenaView& arena) {
+void SkillView::Update(const Battle& battle, float part, ArenaView& arena) {
   for (const int side : {0, 1}) {
     Run& run = _runs[std::size_t(side)];
     Scene(side).Show(run.Plays);

@@ -9,8 +9,8 @@ class SkillView : public Node {
  public:
   void Join(ArenaView& arena);  // lets the scenes draw on the stage; call it once
   void AfterStep(const Battle& battle, ArenaView& arena);
-  // Draws the time between the last two steps, of which `part` is over. Call it each frame.
-  void Read(const Battle& battle, float part, ArenaView& arena);
+  // Draws the time between the last two steps, of which `part` is over.
+  void Update(const Battle& battle, float part, ArenaView& arena);
   bool Plays() const;  // also while the pieces of a scene that has ended still fly away
 
  private:
