@@ -27,10 +27,8 @@ UserUpdateNameResponse UpdateName(CallContext& context) {
   if (const int status =
           RefusalOf(name, UserNameLength, Status::UserInvalidNameLength, Status::USER_NAME_INCLUDED_NG_WORD))
     return context.Refuse(status);
-  UserUpdateNameResponse answer;
-  answer.UserName = name;
-  answer.Info.emplace().userName = context.Player.Info.userName = name;
-  return answer;
+  context.Player.Info.userName = name;
+  return {.UserName = name};
 }
 
 UserUpdateMessageResponse UpdateMessage(CallContext& context) {
@@ -38,10 +36,8 @@ UserUpdateMessageResponse UpdateMessage(CallContext& context) {
   const int status =
       RefusalOf(message, UserMessageLength, Status::UserInvalidMessageLength, Status::GREETING_INCLUDED_NG_WORD);
   if (status != 0) return context.Refuse(status);
-  UserUpdateMessageResponse answer;
-  answer.Message = message;
-  answer.Info.emplace().message = context.Player.Info.message = message;
-  return answer;
+  context.Player.Info.message = message;
+  return {.Message = message};
 }
 
 UserResponse UpdateConfig(CallContext& context) {
@@ -66,9 +62,7 @@ UserResponse UpdateTutorial(CallContext& context) {
   // The tutorial never goes back.
   context.Player.Info.TutorialStep = std::max(context.Player.Info.TutorialStep, step);
   NoteTutorialEnd(context.Player);
-  UserResponse answer;
-  answer.Info.emplace().tutorialCompleteDate = context.Player.Info.tutorialCompleteDate;
-  return answer;
+  return {};
 }
 UserResponse UpdateTutorialFlags(CallContext& context) {
   context.Player.Info.FunctionTutorialStep = context.Int("flags");
@@ -77,23 +71,13 @@ UserResponse UpdateTutorialFlags(CallContext& context) {
 
 // ---- credits
 
-UserResponse WithCredits(CallContext& context) {
-  UserResponse answer;
-  UserInfoModel& info = answer.Info.emplace();
-  info.UserCreditSet = context.Player.Info.UserCreditSet;
-  info.freeGem = context.Player.Info.freeGem;
-  info.paidGem = context.Player.Info.paidGem;
-  info.cmCount = context.Player.Info.cmCount;
-  return answer;
-}
-
 UserResponse RecoveryCreditByGem(CallContext& context) {
   const int count = context.Int("creditCount");
   if (!GiveBackCredits(context.Player, count)) return context.Refuse(Status::NotMatchCondition);
-  UserResponse paid;
-  if (!Pay(context, {ContentType::Item, ItemConst::FreeGemId, count * CreditUnit()}, paid))
+  UserResponse answer;
+  if (!Pay(context, {ContentType::Item, ItemConst::FreeGemId, count * CreditUnit()}, answer))
     return context.Refuse(GemsMissing);
-  return WithCredits(context);
+  return answer;
 }
 
 UserResponse RecoveryCreditByItem(CallContext& context) {
@@ -101,16 +85,14 @@ UserResponse RecoveryCreditByItem(CallContext& context) {
   if (item != ItemConst::CreditRecovery || !context.Has(item, count) || !GiveBackCredits(context.Player, count)) {
     return context.Refuse(Status::NotMatchCondition);
   }
-  UserResponse answer = WithCredits(context);
-  answer.Items = context.Spend(item, count);
-  return answer;
+  return {.Items = context.Spend(item, count)};
 }
 
 UserResponse RecoveryCreditByCmWatch(CallContext& context) {
   if (context.Player.Info.CmCount() < 1) return context.Refuse(Status::ExceedCmWatchCount);
   if (!GiveBackCredits(context.Player, 1)) return context.Refuse(Status::NotMatchCondition);
   context.Player.Info.cmCount = context.Player.Info.CmCount() - 1;
-  return WithCredits(context);
+  return {};
 }
 
 UserResponse PlayByZeroCredit(CallContext& context) {
@@ -122,9 +104,7 @@ UserResponse PlayByZeroCredit(CallContext& context) {
   credit.SubscriptionItemId = ticket->ItemId;
   credit.FinishDate = FormatDate(Now() + std::chrono::seconds(ticket->Value), ServerDateFormat);
   context.Player.Info.UserCreditSet = credit;
-  UserResponse answer = WithCredits(context);
-  answer.Items = context.Spend(ticket->ItemId, 1);
-  return answer;
+  return {.Items = context.Spend(ticket->ItemId, 1)};
 }
 
 }  // namespace

@@ -121,11 +121,8 @@ void Rise(Account& player, const QuestEpModel& episode, BattleResultModel& answe
   }
   info.gold = Plus(info.Gold(), gold);
   answer.AddGold = gold, answer.AddUserExp = exp, answer.AddUserLevel = info.Level() - before;
-  UserInfoModel& news = OrNew(answer.Info);
-  news.exp = info.exp, news.level = info.level, news.gold = info.gold, news.LimitCount = info.LimitCount;
   // A new level restores all credits.
-  if (answer.AddUserLevel > 0 && GiveBackCredits(player, CreditsNow(player).Used))
-    news.UserCreditSet = info.UserCreditSet;
+  if (answer.AddUserLevel > 0) GiveBackCredits(player, CreditsNow(player).Used);
 }
 
 // The player's cards and the borrowed one. Only the player's own cards get experience, but all count for tag skills.
@@ -226,7 +223,6 @@ UserResponse BeginBattle(CallContext& context, const QuestEpModel& episode, int 
   player.Lender = std::move(members.Lender);
   player.LentCard = members.LentCard;
   player.Panel = {};
-  OrNew(answer.Info).UserCreditSet = player.Info.UserCreditSet;
   return answer;
 }
 
@@ -307,9 +303,7 @@ UserResponse Continue(CallContext& context) {
     return context.Refuse(Status::QuestCannotContinue);
   if (!SpendCredits(player, 1)) return context.Refuse(Status::NotEnoughCredit);
   player.IsForfeited = false;
-  UserResponse answer;
-  answer.Info.emplace().UserCreditSet = player.Info.UserCreditSet;
-  return answer;
+  return {};
 }
 
 // The client leaves out empty lists.
@@ -362,7 +356,7 @@ void Win(CallContext& context, const QuestEpModel& episode, UserQuestEpisode& pr
   using namespace TutorialConst;
   const bool isStory = series.QuestCategory == QuestEnums::Category::MainStory;
   if (int& step = player.Info.TutorialStep; isStory && (step == TrainingEnd || step == FirstWin))
-    answer.Info->TutorialStep = step = step == TrainingEnd ? FirstWin : SecondWin;
+    step = step == TrainingEnd ? FirstWin : SecondWin;
   DrawRewards(context, episode, isFirst, answer);
   if (series.QuestCategory != QuestEnums::Category::Event_Challenge) TakeMissions(context, episode, progress, answer);
   TakeSecretMission(context, episode, answer);

@@ -27,7 +27,6 @@ UserResponse ChangeFavorite(CallContext& context) {
   if (!card) return context.Refuse(Status::NotFoundUserData);
   context.Player.Info.favoriteCharacterCd = card->ObjectCd;
   UserResponse answer;
-  answer.Info.emplace().favoriteCharacterCd = card->ObjectCd;
   answer.Characters = Diff<UserCharacterModel>{.Updated = {{card}}};
   return answer;
 }
@@ -134,7 +133,6 @@ UserSkillFortifyModel FortifyByCharacter(CallContext& context) {
   }
   UserSkillFortifyModel answer = Fortify(context, base, levels);
   answer.IsLimitBreakPanelUpdated = tookOver;
-  answer.Info = paid.Info;
   answer.Characters->Deleted = context.Remove(ids);
   answer.Decks = context.Player.Decks;
   return answer;
@@ -151,7 +149,6 @@ UserSkillFortifyModel FortifyByItem(CallContext& context) {
   if (!Pay(context, {ContentType::Item, ItemConst::MarkaId, CostPerFortify(base->Rarity(), items->Count)}, paid))
     return context.Refuse(Status::NotEnoughGoldToFortify);
   UserSkillFortifyModel answer = Fortify(context, base, items->Count);
-  answer.Info = paid.Info;
   answer.Items = context.Spend(items->ItemId, items->Count);
   return answer;
 }

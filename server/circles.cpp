@@ -21,7 +21,7 @@ int Capacity(const Account& player) { return player.Info.LimitCount.value_or(Lim
 // Each use of a borrowed fighter earns medals. A named player counts only once until the owner has received them.
 void Reward(Account& owner, Circle& circle, const std::string& helped, bool isFriend) {
   FriendCoinModel& coin = OrNew(owner.Info.Friend).Coin;
-  if (coin.DepositAmount == 0) circle.Helped.clear();
+  if (coin.DepositAmount == 0) circle.Helped.clear(), coin = {.Amount = coin.Amount};
   coin.DepositAmount += isFriend ? MedalsOfFriend : MedalsOfGuest;
   if (!helped.empty()) {
     if (std::ranges::count(circle.Helped, helped) > 0) return;

@@ -24,6 +24,7 @@ struct CallContext {
   std::string From = {};                    // the client's address, if known
   std::set<std::string>* Fields = nullptr;  // collects the names of the fields that were read, for tests
   bool IsCounted = false;                   // it counts for missions, so the answer lists those that are done
+  UserInfoModel Before = Player.Info;       // what the call changes in it, a UserResponse tells by itself
 
   std::string Text(const std::string& name) const;  // empty when it is not valid UTF-8
   // Read all whole numbers with these two. They are never negative, and adding one cannot overflow.
@@ -51,15 +52,16 @@ struct CallContext {
 using Endpoint = std::string (*)(CallContext& context);
 using Endpoints = std::map<std::string, Endpoint>;  // by "category/function"
 
-// Adds the number of waiting presents and, if the call counted, the finished missions to the answer.
-void TellWhatWaits(const CallContext& context, UserResponse& answer);
+// Adds what the call has changed in the player's record, the number of waiting presents and, if the call counted, the
+// finished missions.
+void Complete(const CallContext& context, UserResponse& answer);
 
 template <auto Function>
 constexpr Endpoint Answers() {
   return [](CallContext& context) {
     auto answer = Function(context);
     if constexpr (std::derived_from<decltype(answer), UserResponse>) {
-      if (context.Status == Status::Success) TellWhatWaits(context, answer);
+      if (context.Status == Status::Success) Complete(context, answer);
     }
     answer.SystemDate = ServerDate();
     return ToMessagePack(answer);

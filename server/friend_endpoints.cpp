@@ -70,14 +70,12 @@ GetFriendDataResponse GetFriendData(CallContext& context) {
   }
   answer.SearchedUser = Suggestions(context);
   // Pays out the waiting coins.
-  UserInfoModel& info = context.Player.Info;
-  FriendCoinModel& coin = OrNew(info.Friend).Coin;
-  const int before = coin.Amount, after = before + coin.DepositAmount;
-  if (after > before) answer.ReceiveFriendCoinResult = ReceiveFriendCoinResult{before, after};
-  answer.Info.emplace().Friend = info.Friend;  // the answer still lists who was helped
-  coin = {.Amount = after};
-  answer.Info->Friend->Coin.Amount = after;
-  answer.Info->Friend->Coin.DepositAmount = 0;
+  FriendCoinModel& coin = OrNew(context.Player.Info.Friend).Coin;
+  const int before = coin.Amount;
+  coin.Amount += std::exchange(coin.DepositAmount, 0);
+  if (coin.Amount > before) answer.ReceiveFriendCoinResult = ReceiveFriendCoinResult{before, coin.Amount};
+  // Told in any case: the last answer may have been lost, as the game also asks by itself and then does not repeat it.
+  answer.Info.emplace().Friend = context.Player.Info.Friend;
   return WithNotices(context, std::move(answer));
 }
 

@@ -230,8 +230,7 @@ GachaPlayResponse Play(CallContext& context) {
   answer.UserNotice = NoticesOf(context.Player);
   TellNew(context, answer);
   int& step = context.Player.Info.TutorialStep;
-  if (step == TutorialConst::NameEdit && gacha->GachaId == GachaConst::TutorialGachaId)
-    OrNew(answer.Info).TutorialStep = step = TutorialConst::Drawn;
+  if (step == TutorialConst::NameEdit && gacha->GachaId == GachaConst::TutorialGachaId) step = TutorialConst::Drawn;
   return answer;
 }
 

@@ -270,10 +270,9 @@ ServerReply GameServer::AnswerPlayer(const std::string& name, const ServerReques
   CallContext context{*this, *player, request.Form};
   return Once(context, *signer, id, [&] {
     BeginDay(*player);
-    const Gems before = GemsOf(*player);
     context.IsCounted = CountMissions(*player, name);
     std::string body = endpoint->second(context);
-    NoteGems(World, *player, before, name);
+    NoteGems(World, *player, context.Before, name);
     return body;
   });
 }

@@ -27,11 +27,8 @@ constexpr Reason Reasons[] = {{"shop/", "Payment"},
 
 }  // namespace
 
-Gems GemsOf(const Account& player) { return {player.Info.FreeGem(), player.Info.PaidGem()}; }
-
-void NoteGems(World& world, const Account& player, Gems before, std::string_view call) {
-  const Gems now = GemsOf(player);
-  const std::int64_t free = now.Free - before.Free, paid = now.Paid - before.Paid;
+void NoteGems(World& world, const Account& player, const UserInfoModel& before, std::string_view call) {
+  const std::int64_t free = player.Info.FreeGem() - before.FreeGem(), paid = player.Info.PaidGem() - before.PaidGem();
   if (free == 0 && paid == 0) return;
   auto& entries = world.EditOrAdd(Histories, player.UserId)->Entries;
   const auto* reason = std::ranges::find_if(Reasons, [&](const Reason& one) { return call.starts_with(one.Call); });

@@ -3,11 +3,7 @@
 #include "game/shop/shop_responses.h"
 #include "server/account.h"
 
-struct Gems {
-  std::int64_t Free = 0, Paid = 0;
-};
-Gems GemsOf(const Account& player);
 // Call it after everything that can change them.
-void NoteGems(World& world, const Account& player, Gems before, std::string_view call);
+void NoteGems(World& world, const Account& player, const UserInfoModel& before, std::string_view call);
 // The newest first, starting below entry `before`; 0: all.
 std::vector<UserGemTransaction> GemHistoryOf(World& world, const Account& player, int before);

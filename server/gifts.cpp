@@ -26,24 +26,21 @@ void TellChanged(HeapOptional<Diff<UserItemModel>>& news, const Diff<UserItemMod
   if (change.Updated) news->Updated->insert(news->Updated->end(), change.Updated->begin(), change.Updated->end());
 }
 
-void AddCoins(UserInfoModel& info, int amount, UserInfoModel& told) {
+void AddCoins(UserInfoModel& info, int amount) {
   int& coins = OrNew(info.Friend).Coin.Amount;
   coins = Plus(coins, amount);
-  told.Friend = info.Friend;
 }
 
 bool GiveItem(CallContext& context, int id, int amount, UserResponse& answer) {
   UserInfoModel& info = context.Player.Info;
-  const auto add = [&](auto& held, auto& told) {
+  const auto add = [&](auto& held) {
     using Count = std::remove_cvref_t<decltype(*held)>;
     held = Count(std::min<std::int64_t>(std::int64_t(held.value_or(0)) + amount, std::numeric_limits<Count>::max()));
-    told = held;
   };
-  UserInfoModel& told = OrNew(answer.Info);
-  if (id == ItemConst::MarkaId) return add(info.gold, told.gold), true;
-  if (id == ItemConst::FreeGemId) return add(info.freeGem, told.freeGem), true;
-  if (id == ItemConst::PaidGemId) return add(info.paidGem, told.paidGem), true;
-  if (id == ItemConst::FriendMedal) return AddCoins(info, amount, told), true;
+  if (id == ItemConst::MarkaId) return add(info.gold), true;
+  if (id == ItemConst::FreeGemId) return add(info.freeGem), true;
+  if (id == ItemConst::PaidGemId) return add(info.paidGem), true;
+  if (id == ItemConst::FriendMedal) return AddCoins(info, amount), true;
   TellChanged(answer.Items, context.Spend(id, -amount));
   return true;
 }
@@ -147,7 +144,6 @@ bool Give(CallContext& context, const ContentContextModel& content, UserResponse
       return true;
     case ContentType::CardFrame:
       OrNew(player.Info.LimitCount).Character += amount;
-      OrNew(answer.Info).LimitCount = player.Info.LimitCount;
       return true;
     case ContentType::LeagueMission:
       break;
@@ -189,15 +185,11 @@ bool Pay(CallContext& context, const ContentContextModel& price, UserResponse& a
     TellChanged(answer.Items, context.Spend(id, amount));
     return true;
   }
-  UserInfoModel& told = OrNew(answer.Info);
-  if (id == ItemConst::MarkaId) {
-    told.gold = info.gold = *info.gold - amount;
-    return true;
-  }
-  if (id == ItemConst::FriendMedal) return AddCoins(info, -amount, told), true;
+  if (id == ItemConst::MarkaId) return *info.gold -= amount, true;
+  if (id == ItemConst::FriendMedal) return AddCoins(info, -amount), true;
   const std::int64_t free = id == ItemConst::PaidGemId ? 0 : std::min<std::int64_t>(info.FreeGem(), amount);
-  told.freeGem = info.freeGem = info.FreeGem() - free;
-  told.paidGem = info.paidGem = info.PaidGem() - (amount - free);
+  info.freeGem = info.FreeGem() - free;
+  info.paidGem = info.PaidGem() - (amount - free);
   return true;
 }
 

@@ -81,7 +81,6 @@ PvpLeagueBattleStartResponse Start(CallContext& context, const PlayedMatch& matc
   answer.Enemy.UserCd = "npc";
   answer.Enemy.SelectCharacterCds = FightersOf(answer.Enemy);
   answer.Enemy.SelectCharacterCds.resize(std::min(answer.Enemy.SelectCharacterCds.size(), FightersOfSide));
-  answer.Info.emplace().UserCreditSet = player.Info.UserCreditSet;
   return answer;
 }
 

@@ -276,8 +276,7 @@ PvpGetBattleResultResponse EndMatch(CallContext& context, const std::vector<std:
                                           match.BattleShipId > 0 ? PointsOfShipWin : PointsOfLeagueWin);
   if (AwardTitles(context.Server.World, context.Player)) answer.Libraries = LibraryOf(context.Player);
   answer.UserNotice = NoticesOf(context.Player);
-  UserInfoModel& told = OrNew(answer.Info);
-  told.Leagues = context.Player.Info.Leagues;
-  told.UserCreditSet = context.Player.Info.UserCreditSet = CreditsNow(context.Player);
+  // Told in any case: a match between players has taken the credits when it began.
+  OrNew(answer.Info).UserCreditSet = context.Player.Info.UserCreditSet = CreditsNow(context.Player);
   return answer;
 }

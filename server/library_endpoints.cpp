@@ -71,9 +71,8 @@ UserResponse UpdateAchievement(CallContext& context) {
   const int id = context.Int("achievementId");
   if (!FindBy(context.Player.Library.LibraryAchievements, &UserLibraryAchievement::AchievementId, id))
     return context.Refuse(Status::NotFoundUserData);
-  UserResponse answer;
-  answer.Info.emplace().achievementId = context.Player.Info.achievementId = id;
-  return answer;
+  context.Player.Info.achievementId = id;
+  return {};
 }
 
 }  // namespace

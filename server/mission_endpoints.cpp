@@ -249,8 +249,10 @@ bool CountMissions(Account& player, const std::string& call, int questSeriesId) 
   return true;
 }
 
-void TellWhatWaits(const CallContext& context, UserResponse& answer) {
+void Complete(const CallContext& context, UserResponse& answer) {
   if (context.Player.UserId.empty()) return;  // the call needs no login
+  const UserInfoModel& now = context.Player.Info;
+  if (now != context.Before) CopyChanges(OrNew(answer.Info), context.Before, now);
   UserNoticesModel& told = OrNew(answer.UserNotice);
   if (context.IsCounted) told.MissionNotices = NoticesOf(context.Player).MissionNotices;
   told.PresentCount = CountPresents(context.Player);

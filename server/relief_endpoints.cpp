@@ -29,10 +29,8 @@ UserResponse AskForHelp(CallContext& context) {
   if (panel->LevelControl > 0 && !IsCleared(context.Player.Quests, panel->LevelControl))
     return context.Refuse(Status::QuestControlNotPassed);
   CallForHelp(world, *guild, context.Player.UserId, *card, *panel, Now());
-  UserResponse answer;
-  answer.Info.emplace().guildSupportRequestDate = context.Player.Info.guildSupportRequestDate =
-      FormatDate(Now(), GuildCallDateFormat);
-  return answer;
+  context.Player.Info.guildSupportRequestDate = FormatDate(Now(), GuildCallDateFormat);
+  return {};
 }
 
 Relief* Named(CallContext& context, Guild& guild) {

@@ -174,10 +174,8 @@ UserResponse UpdateAgeLimit(CallContext& context) {
   using enum ShopEnums::PurchaseAgeLimitType;
   const auto type = ShopEnums::PurchaseAgeLimitType(context.Int("limitType"));
   if (type != SMALL && type != MEDIUM && type != UNLIMITED) return context.Refuse(Status::InvalidParameter);
-  UserResponse answer;
-  answer.Info.emplace().PurchaseLimit = context.Player.Info.PurchaseLimit =
-      PurchaseLimit{.LimitType = type, .LastModifyDate = ServerDate()};
-  return answer;
+  context.Player.Info.PurchaseLimit = PurchaseLimit{.LimitType = type, .LastModifyDate = ServerDate()};
+  return {};
 }
 
 ShopStoneHistoryResponse StoneHistory(CallContext& context) {

@@ -54,7 +54,7 @@ bool PaySkip(CallContext& context, const TrainingModel& place, const std::string
   const int price = GetSkipCostCount(isGem ? place.SkipGemCount : place.SkipCostCount, completeDate);
   if (!Pay(context, {ContentType::Item, paidWith, price}, answer)) return false;
   skips.LastSkipDate = ServerDate();
-  OrNew(answer.Info).Training = context.Player.Info.Training = skips;
+  context.Player.Info.Training = skips;
   return true;
 }
 

@@ -195,9 +195,8 @@ UserResponse UpdateLink(CallContext& context) {
   if (shown) shown->UserId = context.Player.UserId;
   UserIntegration links = context.Player.Info.Integration.value_or(UserIntegration());
   links.GpgsToken = !removes;
-  UserResponse answer;
-  answer.Info.emplace().Integration = context.Player.Info.Integration = links;
-  return answer;
+  context.Player.Info.Integration = links;
+  return {};
 }
 
 ServiceIntegrateRestoreResponseModel Restore(CallContext& context) {

@@ -122,6 +122,7 @@ void WriteRecord(MessagePackWriter&, const Fields&, const void* record);
 bool EqualRecords(const Fields&, const void* a, const void* b);
 void MergeRecord(const Fields&, void* held, const void* news);
 void CopyRecord(const Fields&, void* held, const void* news);
+void CopyChanges(const Fields&, void* to, const void* before, const void* now);
 
 template <class T>
 concept Record = requires { typename T::IsRecord; };

@@ -96,6 +96,12 @@ void CopyRecord(const Fields& fields, void* held, const void* news) {
   ForEach(fields, [&](const Field& field) { field.Type->Copy(At(held, field), At(news, field)); });
 }
 
+void CopyChanges(const Fields& fields, void* to, const void* before, const void* now) {
+  ForEach(fields, [&](const Field& field) {
+    if (!field.Type->Equal(At(before, field), At(now, field))) field.Type->Copy(At(to, field), At(now, field));
+  });
+}
+
 bool ReadMessagePack(std::string_view bytes, const Codec& type, void* value, bool leavesMisfits) {
   MessagePackReader in(bytes);
   in.LeavesMisfits = leavesMisfits;

@@ -65,6 +65,12 @@ void CopySent(T& held, const T& news) {
   wire::CopyRecord(wire::FieldsOf<T>(), &held, &news);
 }
 
+// Copies the members in which `now` differs from `before`.
+template <wire::Record T>
+void CopyChanges(T& to, const T& before, const T& now) {
+  wire::CopyChanges(wire::FieldsOf<T>(), &to, &before, &now);
+}
+
 template <wire::Record T>
 std::ostream& operator<<(std::ostream& out, const T& value) {
   return out << Dump(value);

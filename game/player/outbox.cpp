@@ -160,13 +160,17 @@ Task<int> Outbox::Deliver(OutboxEntry what, Caller by) {
   const auto call = what.Save.With(NoMerge | Quiet).From(by);
   const std::string name = NameOf(what);
   for (std::string value; !(value = unsent.Find(name)).empty();) {
-    const auto answer = co_await Send(call, Unpack(value));
+    auto answer = co_await Send(call, Unpack(value));
     if (!answer && !answer.IsRefused) {
       if (by != Caller::Player) break;
       co_await AskToSendAgain(answer.Status);
       continue;
     }
-    if (answer) UpdateUserData(*answer);
+    if (answer) {
+      // There may be no record yet, before the login, or another call may have brought a newer one.
+      answer.Data->Info.reset();
+      UpdateUserData(*answer);
+    }
     // The answer to a call beside this one may still hold the old value.
     if (by == Caller::Background) co_await Until([&client] { return client.IsIdle(); });
     if (unsent.Find(name) == value) unsent.Set(name, "");

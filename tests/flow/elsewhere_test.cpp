@@ -47,6 +47,7 @@ struct Elsewhere : testing::Test {
     CallContext context{*There.Server, There.Account(), form};
     UserResponse news;
     for (const ContentContextModel& gift : gifts) ::Give(context, gift, news);
+    Complete(context, news);
     UpdateUserData(news);
   }
   Player& Open(SceneName screen) {

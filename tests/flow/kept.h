@@ -35,10 +35,7 @@ inline void ExpectWhatTheServerKeeps(Client& client, int number) {
   const App::Scope scope(client.Game);
   const Account& account = client.Account(number);
   const UserModel& user = App::Get<UserManager>().GetUser();
-  UserInfoModel info = *user.Info;
-  if (info.Friend && info.Friend->Coin.DepositAmount == 0)  // medals for helping are reported only once
-    info.Friend->Coin = {.Amount = info.Friend->Coin.Amount};
-  UserInfoModel kept = account.Info;
+  UserInfoModel info = *user.Info, kept = account.Info;
   const auto creditsOf = [&](const UserInfoModel& told) {  // both sides compute the recovered credits themselves
     Account player = account;
     player.Info = told;

@@ -102,7 +102,7 @@ struct LostAnswers : testing::Test {
     Give(context, {ContentType::Card, context.Player.Characters[1]->CharacterCardId, 3}, news);
     Give(context, {ContentType::Customized, 5, 1}, news);
     SpendCredits(context.Player, 3);
-    news.Info->UserCreditSet = context.Player.Info.UserCreditSet;
+    Complete(context, news);
     UpdateUserData(news);
   }
   static void CloseAll(Client& client) {

@@ -45,6 +45,7 @@ void Bring(Client& client, int account, const Contents& gifts) {
   CallContext context{*client.Server, client.Account(account), form};
   UserResponse news;
   for (const ContentContextModel& gift : gifts) Give(context, gift, news);
+  Complete(context, news);
   news.UserNotice = NoticesOf(context.Player);
   UpdateUserData(news);
 }

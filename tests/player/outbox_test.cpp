@@ -18,6 +18,7 @@
 #include "game/player/user_manager.h"
 #include "game/quest/show/quest_ways.h"
 #include "game/rewards/present_manager.h"
+#include "game/social/friend_manager.h"
 #include "server/gifts.h"
 #include "tests/flow/client.h"
 #include "tests/folder.h"
@@ -50,6 +51,8 @@ TEST_F(KilledProgram, ItsLastChoicesReachTheServerWithTheNextLogin) {
   EXPECT_EQ(App::Get<DeckManager>().GetDeck(1)->DeckName, "chosen");
   EXPECT_EQ(again.Account().Config.AdvTextSpeed, 2);
   EXPECT_EQ(App::Get<UserManager>().Config().AdvTextSpeed, 2);
+  // Their answers come before the login has brought the player's record, and are not taken for it.
+  EXPECT_EQ(App::Get<UserManager>().GetUser().Info->FunctionTutorialStep, TutorialConst::AllFlags);
 }
 
 // Without its fields the server would take the settings for zeros, and the game would be silent.
@@ -399,6 +402,24 @@ TEST(Outbox, ItsOwnAnswerTurnsNothingBack) {
   client.By.Sleep(4);
   EXPECT_EQ(client.Asked.back(), "present/receive");
   EXPECT_EQ(App::Get<NoticeManager>().Presents.Get(), before - 1);
+}
+
+TEST(Outbox, ItsLateAnswerTakesNoMedalsBack) {
+  Client client;
+  client.ToHome().Sleep(3);
+  const App::Scope scope(client.Game);
+  auto& friends = App::Get<FriendManager>();
+  friends.Run(friends.GetFriendData());
+  client.By.Sleep(1);
+  const int before = friends.FriendMedalAmount();
+  client.Account().Info.Friend->Coin.DepositAmount = 30;
+  client.Server->Mishaps["friend/autoApproval/update"] = Mishap::From("delay=2,times=1");
+  friends.ChangeAutoApproval(true);
+  ASSERT_TRUE(client.Game.StepUntil([&] { return client.Asked.back() == "friend/autoApproval/update"; }, 60));
+  friends.Run(friends.GetFriendData());
+  client.By.Sleep(4);
+  EXPECT_EQ(client.Asked.back(), "friend/getFriendData");
+  EXPECT_EQ(friends.FriendMedalAmount(), before + 30);
 }
 
 // A broken line keeps a call that the client has given up, and delivers it when it works again.

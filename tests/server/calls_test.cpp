@@ -86,6 +86,16 @@ TEST(Calls, OneOfAnybodyIsNotCarriedOutTwiceEither) {
   EXPECT_EQ(caller.Server->World.Keys(Letters).size(), 2u);
 }
 
+TEST(Calls, AnAnswerTellsWhatHasChangedAndNothingElse) {
+  Caller caller;
+  const App::Scope scope(caller.Game);
+  const auto told = [&] {
+    return FromMessagePack<UserResponse>(caller.Ask("user/message/update", {{"message", "ただいま"}}).Body)->Info;
+  };
+  EXPECT_EQ(told().value_or({}), UserInfoModel{.message = "ただいま"});
+  EXPECT_FALSE(told());
+}
+
 TEST(Calls, WhatMakesNoSenseChangesNothing) {
   Caller caller;
   const App::Scope scope(caller.Game);
