@@ -14,11 +14,11 @@
 struct Client {
   // With folders, client and server load what was stored there before.
   explicit Client(const std::filesystem::path& data = {}, const std::filesystem::path& world = {},
-                  const std::filesystem::path& media = "none")
+                  const std::filesystem::path& media = "none", const std::string& date = DateOfScripts)
       : Game({.Source = &Pictures, .Content = ContentFolder(), .Data = data, .Draws = false, .ByHand = true}) {
     App::Scope scope(Game);
     Server = &StartInProcessServer(world);
-    Server->SetDate(DateOfScripts);
+    Server->SetDate(date);
     Server->MediaFiles = media;
     Server->Heard = [this](const std::string& call) { Asked.push_back(call); };
     Start();

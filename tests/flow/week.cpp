@@ -88,10 +88,9 @@ DayOfPlay Week::NextDay() {
 
 // Starts the client, and closes everything that opens by itself until the home screen is free.
 void Week::ComeIn() {
-  _there = std::make_unique<Client>(_data, _world, "none");
+  _there = std::make_unique<Client>(_data, _world, "none", FormatDate(_now, ServerDateFormat));
   _scope = std::make_unique<App::Scope>(_there->Game);
   _there->Server->Seed(_habits.Luck * 1000 + unsigned(_day));
-  _there->Server->SetDate(FormatDate(_now, ServerDateFormat));
   Player& by = _there->Begin();
   for (float calm = 0; calm < 1.5f; calm += 0.3f) {
     by.Sleep(0.3f);
