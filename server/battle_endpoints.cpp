@@ -32,9 +32,9 @@ using QuestEnums::BattleItemType;
 // The card of another player that helps in this battle. Null when it may not.
 Card HelperOf(CallContext& context, const Participant& helper) {
   if (helper.Reinforcement->PlayerCd == context.Player.UserId) return nullptr;
-  const auto owner = context.Server.World.Read(Accounts, helper.Reinforcement->PlayerCd);
+  const auto owner = context.World.Read(Accounts, helper.Reinforcement->PlayerCd);
   // Either it is still its owner's favourite, or it was offered to the player before the owner chose another one.
-  const auto& offered = CircleOf(context.Server.World, context.Player.UserId).Offered;
+  const auto& offered = CircleOf(context.World, context.Player.UserId).Offered;
   const bool isLent = owner && (owner->Info.FavoriteCharacterCd() == helper.CharacterCd ||
                                 std::ranges::count(offered, OfferOf(*owner, helper.CharacterCd)) > 0);
   return isLent ? FindBy(owner->Characters, &UserCharacterModel::ObjectCd, helper.CharacterCd) : nullptr;
@@ -239,7 +239,7 @@ std::optional<EndedBattle> TakeBattle(CallContext& context) {
 
 void TellNews(CallContext& context, bool isWon, BattleResultModel& answer) {
   Account& player = context.Player;
-  World& world = context.Server.World;
+  World& world = context.World;
   NoteBattle(world, player, isWon);
   if (AwardTitles(world, player) || answer.SecretCharacterCardId > 0 || !answer.AddedTagIds.empty())
     answer.Libraries = LibraryOf(player);
@@ -351,7 +351,7 @@ void Win(CallContext& context, const QuestEpModel& episode, UserQuestEpisode& pr
   progress.UpdateDate = ServerDate();
   CountMissions(player, "battle/won");
   CountMissions(player, "event/won", series.QuestSeriesId);
-  answer.AddGuildPoint = AddGuildPoints(context.Server.World, player, PointsOfQuest);
+  answer.AddGuildPoint = AddGuildPoints(context.World, player, PointsOfQuest);
   Grow(context, episode, answer);
   using namespace TutorialConst;
   const bool isStory = series.QuestCategory == QuestEnums::Category::MainStory;
@@ -362,7 +362,7 @@ void Win(CallContext& context, const QuestEpModel& episode, UserQuestEpisode& pr
   TakeSecretMission(context, episode, answer);
   std::vector<int> cards;
   for (const Card& card : *answer.Characters->Updated) cards.push_back(card->CharacterCardId);
-  CountWinners(context.Server.World, episode.QuestEpId, cards);
+  CountWinners(context.World, episode.QuestEpId, cards);
 }
 
 BattleResultModel End(CallContext& context) {

@@ -48,7 +48,7 @@ UserResponse LimitBreakComplete(CallContext& context) {
   card->Level = card->GetTrainingNextLevel(0);  // experience beyond the old limit counts now
   UserResponse answer;
   answer.Characters = Diff<UserCharacterModel>{.Updated = {{card}}};
-  AwardTitles(context.Server.World, context.Player, answer);
+  AwardTitles(context.World, context.Player, answer);
   return answer;
 }
 
@@ -79,7 +79,7 @@ UserSkillFortifyModel Fortify(CallContext& context, const Card& card, int levels
   answer.IsSucceeded = answer.IncreasedLevel > 0;
   answer.IsSkillBonusReleased = OpenBonuses(*card) > bonuses;
   answer.Characters = Diff<UserCharacterModel>{.Updated = {{card}}};
-  AwardTitles(context.Server.World, context.Player, answer);
+  AwardTitles(context.World, context.Player, answer);
   return answer;
 }
 

@@ -31,7 +31,7 @@ void Reward(Account& owner, Circle& circle, const std::string& helped, bool isFr
 }
 
 void AnswerRequest(CallContext& context, const Tie& asked) {
-  World& world = context.Server.World;
+  World& world = context.World;
   const auto resident = world.Read(Accounts, asked.UserCd);
   if (!resident || !IsResident(*resident)) return;
   const Habit& habit = HabitOf(*resident);
@@ -45,7 +45,7 @@ void AnswerRequest(CallContext& context, const Tie& asked) {
 
 void TakeAlong(CallContext& context, Circle& circle, int day) {
   for (const Tie& tie : circle.Ties) {
-    const auto resident = context.Server.World.Read(Accounts, tie.UserCd);
+    const auto resident = context.World.Read(Accounts, tie.UserCd);
     if (tie.Status == FriendStatus::Approved && resident && IsResident(*resident) &&
         Whim(*resident, day) < HabitOf(*resident).Helps)
       Reward(context.Player, circle, tie.UserCd, true);
@@ -55,7 +55,7 @@ void TakeAlong(CallContext& context, Circle& circle, int day) {
 }
 
 void AskForFriendship(CallContext& context, int day) {
-  World& world = context.Server.World;
+  World& world = context.World;
   const int friends = CircleOf(world, context.Player.UserId).Count(FriendStatus::Approved);
   if (friends > Capacity(context.Player) - SeatsForPlayers - AskersADay) return;
   auto near = Strangers(context);
@@ -100,7 +100,7 @@ int WhyNotFriends(World& world, const Account& player, const Account& other) {
 }
 
 void Mingle(CallContext& context) {
-  World& world = context.Server.World;
+  World& world = context.World;
   for (const Tie& tie : std::vector(CircleOf(world, context.Player.UserId).Ties)) {
     if (tie.Status == FriendStatus::Applying) AnswerRequest(context, tie);
   }
@@ -114,9 +114,9 @@ void Mingle(CallContext& context) {
 }
 
 void Thank(CallContext& context, const std::string& lender) {
-  const auto owner = context.Server.World.Edit(Accounts, lender);
+  const auto owner = context.World.Edit(Accounts, lender);
   if (!owner || IsResident(*owner)) return;
-  Circle& circle = CircleOf(context.Server.World, lender);
+  Circle& circle = CircleOf(context.World, lender);
   const Tie* tie = FindBy(circle.Ties, &Tie::UserCd, context.Player.UserId);
   Reward(*owner, circle, context.Player.UserId, tie && tie->Status == FriendStatus::Approved);
 }
@@ -132,8 +132,8 @@ std::vector<std::string> FriendNotices(World& world, const std::string& player) 
 }
 
 std::vector<std::shared_ptr<const Account>> Strangers(CallContext& context) {
-  const Circle& circle = CircleOf(context.Server.World, context.Player.UserId);
-  auto strangers = context.Server.World.All(Accounts);
+  const Circle& circle = CircleOf(context.World, context.Player.UserId);
+  auto strangers = context.World.All(Accounts);
   std::erase_if(strangers, [&](const auto& one) {
     return one->UserId == context.Player.UserId || !one->Info.userName ||
            FindBy(circle.Ties, &Tie::UserCd, one->UserId);

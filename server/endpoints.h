@@ -5,8 +5,12 @@
 #include <set>
 
 #include "engine/base/format.h"
+#include "game/core/status.h"
+#include "server/account.h"
 #include "server/clock.h"
-#include "server/game_server.h"
+
+class GameServer;
+World& WorldOf(GameServer& server);
 
 // An empty answer of any kind.
 struct Refusal {
@@ -25,6 +29,7 @@ struct CallContext {
   std::set<std::string>* Fields = nullptr;  // collects the names of the fields that were read, for tests
   bool IsCounted = false;                   // it counts for missions, so the answer lists those that are done
   UserInfoModel Before = Player.Info;       // what the call changes in it, a UserResponse tells by itself
+  ::World& World = WorldOf(Server);
 
   std::string Text(const std::string& name) const;  // empty when it is not valid UTF-8
   // Read all whole numbers with these two. They are never negative, and adding one cannot overflow.

@@ -60,14 +60,14 @@ std::vector<UserExchangeModel> ShopsFor(World& world, const Account& player) {
 
 UserResponse GetUserData(CallContext& context) {
   UserResponse answer;
-  answer.Exchanges = ShopsFor(context.Server.World, context.Player);
+  answer.Exchanges = ShopsFor(context.World, context.Player);
   return answer;
 }
 
 // Takes the price and counts the exchange. Returns Success or why it failed. The price comes from the master data, not
 // from the client.
 int Buy(CallContext& context, const ExchangeShopProductModel& row, std::int64_t units, UserResponse& answer) {
-  World& world = context.Server.World;
+  World& world = context.World;
   const ExchangeShopModel& shop = ExchangeShopMap.OrFirst(row.ExchangeShopId);
   if (!IsLive(shop)) return Status::DurationError;
   const auto book = world.EditOrAdd(Books, context.Player.UserId);

@@ -30,9 +30,9 @@ FriendModel Seen(const Account& other, FriendStatus status) {
 // Friends in the answer are no longer new.
 template <class Answer>
 Answer WithNotices(CallContext& context, Answer answer) {
-  for (Tie& tie : CircleOf(context.Server.World, context.Player.UserId).Ties)
+  for (Tie& tie : CircleOf(context.World, context.Player.UserId).Ties)
     tie.IsNew &= !FindBy(answer.Friends, &FriendModel::UserCd, tie.UserCd);
-  answer.UserNotice.emplace().FriendCds = FriendNotices(context.Server.World, context.Player.UserId);
+  answer.UserNotice.emplace().FriendCds = FriendNotices(context.World, context.Player.UserId);
   return answer;
 }
 
@@ -62,8 +62,8 @@ std::vector<UserCacheModel> Suggestions(CallContext& context) {
 GetFriendDataResponse GetFriendData(CallContext& context) {
   Mingle(context);
   GetFriendDataResponse answer;
-  for (Tie& tie : CircleOf(context.Server.World, context.Player.UserId).Ties) {
-    const auto other = context.Server.World.Read(Accounts, tie.UserCd);
+  for (Tie& tie : CircleOf(context.World, context.Player.UserId).Ties) {
+    const auto other = context.World.Read(Accounts, tie.UserCd);
     if (!other) continue;
     answer.Friends.push_back(Seen(*other, tie.Status));
     if (std::exchange(tie.IsNew, false)) answer.NewFriendUserCds.push_back(tie.UserCd);
@@ -82,7 +82,7 @@ GetFriendDataResponse GetFriendData(CallContext& context) {
 FriendSearchResponse SearchByDisplayId(CallContext& context) {
   const std::string wanted = context.Text("displayId");
   FriendSearchResponse answer;
-  for (const auto& one : context.Server.World.All(Accounts)) {
+  for (const auto& one : context.World.All(Accounts)) {
     if (one->Info.displayId && *one->Info.displayId == wanted && one->UserId != context.Player.UserId)
       answer.SearchedUserCache = PublicRecordOf(*one);
   }
@@ -95,11 +95,11 @@ GetFriendDataResponse SearchAuto(CallContext& context) { return {.SearchedUser =
 // client loaded the list.
 std::vector<std::shared_ptr<const Account>> Named(CallContext& context, std::optional<FriendStatus> between = {}) {
   std::vector<std::shared_ptr<const Account>> named;
-  const Circle& circle = CircleOf(context.Server.World, context.Player.UserId);
+  const Circle& circle = CircleOf(context.World, context.Player.UserId);
   auto codes = Distinct(Split(context.Text("userCds"), ','), std::identity());
   codes.resize(std::min(codes.size(), MostNamed));
   for (const std::string& code : codes) {
-    const auto other = context.Server.World.Read(Accounts, code);
+    const auto other = context.World.Read(Accounts, code);
     const Tie* tie = FindBy(circle.Ties, &Tie::UserCd, code);
     if (other && code != context.Player.UserId && (!between || (tie && tie->Status == *between)))
       named.push_back(other);
@@ -109,7 +109,7 @@ std::vector<std::shared_ptr<const Account>> Named(CallContext& context, std::opt
 
 // 0 when the request was made. If the other player has already asked, both become friends.
 int Ask(CallContext& context, const Account& other, FriendStatus& status) {
-  World& world = context.Server.World;
+  World& world = context.World;
   const Circle& circle = CircleOf(world, context.Player.UserId);
   const Tie* tie = FindBy(circle.Ties, &Tie::UserCd, other.UserId);
   status = tie ? tie->Status : Applying;
@@ -132,7 +132,7 @@ FriendChangeResponse Apply(CallContext& context) {
 }
 
 FriendChangeResponse Approve(CallContext& context) {
-  World& world = context.Server.World;
+  World& world = context.World;
   FriendChangeResponse answer;
   for (const auto& other : Named(context, Pending)) {
     if (const int fault = WhyNotFriends(world, context.Player, *other)) return context.Refuse(fault);
@@ -146,7 +146,7 @@ FriendChangeResponse Approve(CallContext& context) {
 // and is sent back.
 template <FriendStatus Between>
 FriendChangeResponse End(CallContext& context) {
-  for (const auto& other : Named(context, Between)) Part(context.Server.World, context.Player.UserId, other->UserId);
+  for (const auto& other : Named(context, Between)) Part(context.World, context.Player.UserId, other->UserId);
   FriendChangeResponse answer;
   for (const auto& other : Named(context, Approved)) answer.Friends.push_back(Seen(*other, Approved));
   return WithNotices(context, std::move(answer));
@@ -171,7 +171,7 @@ Others SomeGuests(CallContext& context) {
 
 GetQuestFriendResponse GetQuestFriendList(CallContext& context) {
   GetQuestFriendResponse answer;
-  auto& offered = CircleOf(context.Server.World, context.Player.UserId).Offered;
+  auto& offered = CircleOf(context.World, context.Player.UserId).Offered;
   offered.clear();
   const auto offer = [&](const Account& other, bool isFriend) {
     const auto card = FavoriteOf(other);
@@ -179,8 +179,8 @@ GetQuestFriendResponse GetQuestFriendList(CallContext& context) {
     answer.Friends.push_back({other.UserId, other.Info.UserName(), isFriend, LastSeen(other), card});
     offered.push_back(OfferOf(other, card->ObjectCd));
   };
-  for (const Tie& tie : CircleOf(context.Server.World, context.Player.UserId).Ties) {
-    const auto other = context.Server.World.Read(Accounts, tie.UserCd);
+  for (const Tie& tie : CircleOf(context.World, context.Player.UserId).Ties) {
+    const auto other = context.World.Read(Accounts, tie.UserCd);
     if (other && tie.Status == Approved) offer(*other, true);
   }
   std::ranges::stable_sort(answer.Friends, std::greater(), &QuestFriendModel::LastLoginDate);

@@ -27,12 +27,12 @@ constexpr Kind<DrawHistory> DrawHistories{"gacha"};  // by the player's id
 const ServerTimer& Timer() { return App::Get<ServerTimer>(); }
 
 DrawHistory HistoryOf(CallContext& context) {
-  const auto known = context.Server.World.Read(DrawHistories, context.Player.UserId);
+  const auto known = context.World.Read(DrawHistories, context.Player.UserId);
   return known ? *known : DrawHistory();
 }
 
 DrawHistory& EditHistory(CallContext& context) {
-  return *context.Server.World.EditOrAdd(DrawHistories, context.Player.UserId);
+  return *context.World.EditOrAdd(DrawHistories, context.Player.UserId);
 }
 
 // How often the player has bought this draw in the current day or month.

@@ -81,7 +81,7 @@ void KeepAnswer(World& world, const std::string& sender, const std::string& call
 // together with its answer, or nothing. Calls without an id are not repeated.
 ServerReply Once(const CallContext& context, const std::string& sender, const std::string& call,
                  const std::function<std::string()>& act) {
-  World& world = context.Server.World;
+  World& world = context.World;
   const auto last = call.empty() ? nullptr : world.Read(LastAnswers, sender);
   if (last && last->Call == call) return {.Body = WithDateOfNow(last->Body)};
   // A delayed copy of a call that was answered long ago. The client has gone on since.
@@ -146,6 +146,8 @@ GameServer::GameServer(const EnvironmentSettings& settings, const std::filesyste
 }
 
 GameServer::~GameServer() = default;
+
+World& WorldOf(GameServer& server) { return server.World; }
 
 void GameServer::Seed(unsigned seed) {
   App::Scope scope(_app);

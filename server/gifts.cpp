@@ -54,7 +54,7 @@ bool GiveCards(CallContext& context, const ContentableCardModel& card, int count
     TellAdded(answer.Characters, player.Characters.back());
   }
   if (Discover(player, card.CharacterCardId)) answer.Libraries = LibraryOf(player);
-  AwardTitles(context.Server.World, player, answer);
+  AwardTitles(context.World, player, answer);
   return true;
 }
 

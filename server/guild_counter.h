@@ -9,7 +9,7 @@
 
 // The player's guild. Null, and the call is refused, when the role does not allow this.
 inline std::shared_ptr<Guild> Allowed(CallContext& context, int GuildMemberRoleModel::* authority) {
-  auto guild = GuildOf(context.Server.World, context.Player);
+  auto guild = GuildOf(context.World, context.Player);
   if (guild && guild->Find(context.Player.UserId)->Has(authority)) return guild;
   context.Status = Status::NotMatchCondition;
   return nullptr;
@@ -52,7 +52,7 @@ Answer Changed(World& world, const Guild& guild) {
 enum class Comes { ToGuild, Decided, Elsewhere };
 template <auto Function, Comes Where>
 auto Attend(CallContext& context) {
-  World& world = context.Server.World;
+  World& world = context.World;
   if (Where == Comes::ToGuild || (Where == Comes::Elsewhere && GuildOf(world, context.Player))) StirGuilds(world);
   auto answer = Function(context);
   if constexpr (requires { answer.GuildOffers; }) {

@@ -13,7 +13,7 @@ using enum GUILD_CHAT_TYPE;
 constexpr int MessagesOfPage = 50, MostNews = 1000, MostRanked = 100;
 
 std::shared_ptr<Guild> Led(CallContext& context) {
-  auto guild = GuildOf(context.Server.World, context.Player);
+  auto guild = GuildOf(context.World, context.Player);
   if (guild && guild->Find(context.Player.UserId)->IsLeader()) return guild;
   context.Status = Status::NotMatchCondition;
   return nullptr;
@@ -21,7 +21,7 @@ std::shared_ptr<Guild> Led(CallContext& context) {
 
 std::string BeginPenalty(CallContext& context) {
   const std::string end = FormatDate(Now() + GuildPenalty, ServerDateFormat);
-  context.Server.World.Add(GuildPasts, context.Player.UserId, GuildPast{.PenaltyEnd = end});
+  context.World.Add(GuildPasts, context.Player.UserId, GuildPast{.PenaltyEnd = end});
   return end;
 }
 
@@ -37,7 +37,7 @@ bool IsPolicy(int id) { return !GuildPolicyTitle(id).empty(); }
 // ---- the player's own guild
 
 GuildTopResponse Top(CallContext& context) {
-  World& world = context.Server.World;
+  World& world = context.World;
   GuildTopResponse answer;
   if (const auto guild = GuildOf(world, context.Player)) Show(world, *guild, answer);
   if (const auto past = world.Edit(GuildPasts, context.Player.UserId)) {
@@ -48,7 +48,7 @@ GuildTopResponse Top(CallContext& context) {
 }
 
 GuildCreateResponse Create(CallContext& context) {
-  World& world = context.Server.World;
+  World& world = context.World;
   const std::string name = context.Text("name");
   if (const int fault = WhyNotJoin(world, context.Player)) return context.Refuse(fault);
   if (const int fault = FaultOfName(world, name)) return context.Refuse(fault);
@@ -77,7 +77,7 @@ GuildCreateResponse Create(CallContext& context) {
 GuildDissolveResponse DissolveOwn(CallContext& context) {
   const auto guild = Led(context);
   if (!guild) return {};
-  Dissolve(context.Server.World, *guild);
+  Dissolve(context.World, *guild);
   GuildDissolveResponse answer;
   answer.Succeed = true;
   answer.PenaltyEndDate = BeginPenalty(context);
@@ -85,10 +85,10 @@ GuildDissolveResponse DissolveOwn(CallContext& context) {
 }
 
 GuildLeaveResponse Leave(CallContext& context) {
-  const auto guild = GuildOf(context.Server.World, context.Player);
+  const auto guild = GuildOf(context.World, context.Player);
   // The leader cannot leave, because the office cannot be handed over: the guild has to be dissolved.
   if (!guild || guild->Find(context.Player.UserId)->IsLeader()) return context.Refuse(Status::NotMatchCondition);
-  Exit(context.Server.World, *guild, context.Player.UserId);
+  Exit(context.World, *guild, context.Player.UserId);
   GuildLeaveResponse answer;
   answer.Succeed = true;
   answer.PenaltyEndDate = BeginPenalty(context);
@@ -97,7 +97,7 @@ GuildLeaveResponse Leave(CallContext& context) {
 
 // Empty fields stay as they are. If all are empty, the player has deleted the message to the members.
 GuildEditResponse Edit(CallContext& context) {
-  World& world = context.Server.World;
+  World& world = context.World;
   const auto guild = Led(context);
   if (!guild) return {};
   GuildModel& facts = guild->Facts;
@@ -132,7 +132,7 @@ GuildEditResponse Edit(CallContext& context) {
 }
 
 GuildMemberKickResponse Kick(CallContext& context) {
-  World& world = context.Server.World;
+  World& world = context.World;
   const auto guild = Allowed(context, &Role::AuthorityKickMember);
   if (!guild) return {};
   const std::string code = context.Text("targetUserCd");
@@ -156,19 +156,19 @@ GuildMemberAssignResponse Assign(CallContext& context) {
   if (!member || member->IsLeader() || !isRole) return context.Refuse(Status::NotMatchCondition);
   const std::string before = member->RoleTitle();
   const bool isNew = std::exchange(member->GuildMemberRoleId, role) != role;
-  const auto player = context.Server.World.Read(Accounts, member->UserCd);
+  const auto player = context.World.Read(Accounts, member->UserCd);
   if (isNew && role != GuildMemberModel::INITIALIZE_ROLE_ID)
-    Say(context.Server.World, *guild, SYSTEM_NOTICE_APPOINT_ROLE, member->UserCd, std::to_string(role));
+    Say(context.World, *guild, SYSTEM_NOTICE_APPOINT_ROLE, member->UserCd, std::to_string(role));
   else if (isNew && player)  // a chat message also updates the open screens of the members
-    Say(context.Server.World, *guild, SYSTEM_NOTICE_FREE_WORD, "",
+    Say(context.World, *guild, SYSTEM_NOTICE_FREE_WORD, "",
         Format("{0}が{1}の役を終えました。", player->Info.UserName(), before));
-  return Changed<GuildMemberAssignResponse>(context.Server.World, *guild);
+  return Changed<GuildMemberAssignResponse>(context.World, *guild);
 }
 
 // ---- the ranking of all guilds
 
 GuildGetRankingResponse GetRanking(CallContext& context) {
-  World& world = context.Server.World;
+  World& world = context.World;
   GuildGetRankingResponse answer;
   for (const auto& guild : world.All(Guilds)) {
     const GuildModel seen = FactsOf(world, *guild);
@@ -192,7 +192,7 @@ GuildChatGetResponse Said(World& world, GuildChats messages) {
 }
 
 GuildChatGetResponse GetChat(CallContext& context) {
-  World& world = context.Server.World;
+  World& world = context.World;
   const auto guild = GuildOf(world, context.Player);
   if (!guild) return context.Refuse(Status::NotMatchCondition);
   const int sequence = context.Int("sequence");
@@ -201,7 +201,7 @@ GuildChatGetResponse GetChat(CallContext& context) {
 }
 
 GuildChatPostResponse PostChat(CallContext& context) {
-  World& world = context.Server.World;
+  World& world = context.World;
   const auto guild = GuildOf(world, context.Player);
   const std::string message = context.Text("message");
   if (!guild) return context.Refuse(Status::NotMatchCondition);

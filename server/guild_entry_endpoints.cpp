@@ -8,7 +8,7 @@ using Role = GuildMemberRoleModel;
 constexpr int MostFound = 30;
 
 std::shared_ptr<Guild> Named(CallContext& context, const char* field) {
-  return context.Server.World.Edit(Guilds, KeyOf(context.Int(field)));
+  return context.World.Edit(Guilds, KeyOf(context.Int(field)));
 }
 
 // ---- from the guild's side
@@ -19,7 +19,7 @@ GuildDraftInviteSendResponse SendInvite(CallContext& context) {
   const std::string code = context.Text("targetUserCd");
   if (IsFull(*guild)) return context.Refuse(Status::OverLimitCount);
   GuildDraftInviteSendResponse answer;
-  answer.Succeed = context.Server.World.Read(Accounts, code) && !guild->Find(code);
+  answer.Succeed = context.World.Read(Accounts, code) && !guild->Find(code);
   if (answer.Succeed && !FindBy(guild->Invites, &GuildDraftInviteModel::UserCd, code))
     guild->Invites.push_back({.GuildId = guild->Facts.Id, .UserCd = code, .UpdateDate = ServerDate()});
   answer.DraftInvites = guild->Invites;
@@ -33,13 +33,13 @@ GuildDraftInviteCancelResponse CancelInvite(CallContext& context) {
   GuildDraftInviteCancelResponse answer;
   answer.Succeed = true;
   answer.DraftInvites = guild->Invites;
-  answer.UserCaches = RecordsOf(context.Server.World, guild->Invites);
+  answer.UserCaches = RecordsOf(context.World, guild->Invites);
   return answer;
 }
 
 // Members see only what their role lets them decide.
 GuildDraftListForGuildResponse ListForGuild(CallContext& context) {
-  const auto guild = GuildOf(context.Server.World, context.Player);
+  const auto guild = GuildOf(context.World, context.Player);
   if (!guild) return context.Refuse(Status::NotMatchCondition);
   const GuildMemberModel& self = *guild->Find(context.Player.UserId);
   GuildDraftListForGuildResponse answer;
@@ -47,13 +47,13 @@ GuildDraftListForGuildResponse ListForGuild(CallContext& context) {
     answer.DraftInvites = guild->Invites;
   if (self.Has(&Role::AuthorityApprovalDraftRequest) || self.Has(&Role::AuthorityRejectDraftRequest))
     answer.DraftRequests = guild->Requests;
-  answer.UserCaches = RecordsOf(context.Server.World, answer.DraftInvites, answer.DraftRequests);
+  answer.UserCaches = RecordsOf(context.World, answer.DraftInvites, answer.DraftRequests);
   return answer;
 }
 
 // Fails when the player has withdrawn the request or joined another guild.
 GuildDraftRequestApprovalResponse ApproveRequest(CallContext& context) {
-  World& world = context.Server.World;
+  World& world = context.World;
   const auto guild = Allowed(context, &Role::AuthorityApprovalDraftRequest);
   if (!guild) return {};
   const std::string code = context.Text("targetUserCd");
@@ -75,7 +75,7 @@ GuildDraftRequestRejectResponse RejectRequest(CallContext& context) {
   GuildDraftRequestRejectResponse answer;
   answer.Succeed = true;
   answer.DraftRequests = guild->Requests;
-  answer.UserCaches = RecordsOf(context.Server.World, guild->Requests);
+  answer.UserCaches = RecordsOf(context.World, guild->Requests);
   return answer;
 }
 
@@ -83,7 +83,7 @@ GuildDraftRequestRejectResponse RejectRequest(CallContext& context) {
 
 GuildDraftRequests OwnRequests(CallContext& context) {
   GuildDraftRequests own;
-  for (const auto& guild : context.Server.World.All(Guilds)) {
+  for (const auto& guild : context.World.All(Guilds)) {
     if (const auto* one = FindBy(guild->Requests, &UserGuildDraftRequestModel::UserCd, context.Player.UserId))
       own.push_back(*one);
   }
@@ -91,7 +91,7 @@ GuildDraftRequests OwnRequests(CallContext& context) {
 }
 
 GuildDraftListForUserResponse ListForUser(CallContext& context) {
-  World& world = context.Server.World;
+  World& world = context.World;
   GuildDraftListForUserResponse answer;
   answer.SendDrafts = OwnRequests(context);
   for (const auto& guild : world.All(Guilds)) {
@@ -104,7 +104,7 @@ GuildDraftListForUserResponse ListForUser(CallContext& context) {
 }
 
 GuildDraftRequestSendResponse SendRequest(CallContext& context) {
-  World& world = context.Server.World;
+  World& world = context.World;
   const auto guild = Named(context, "targetGuildId");
   const int fault = WhyNotJoin(world, context.Player);
   GuildDraftRequestSendResponse answer;
@@ -139,7 +139,7 @@ GuildDraftRequestCancelResponse CancelRequest(CallContext& context) {
 
 // Answers without Succeed when the invitation was withdrawn.
 GuildDraftInviteApprovalResponse ApproveInvite(CallContext& context) {
-  World& world = context.Server.World;
+  World& world = context.World;
   GuildDraftInviteApprovalResponse answer;
   const auto guild = Named(context, "targetGuildId");
   if (!guild || !FindBy(guild->Invites, &GuildDraftInviteModel::UserCd, context.Player.UserId)) return answer;
@@ -165,7 +165,7 @@ GuildDraftInviteRejectResponse RejectInvite(CallContext& context) {
 // Guilds with free places come first. An id can be written as 12 or 0000-0000-0012, and then the other conditions do
 // not count.
 GuildSearchResponse SearchGuild(CallContext& context) {
-  World& world = context.Server.World;
+  World& world = context.World;
   const std::string approval = context.Text("isAutoApproval"), policy = context.Text("policy_id");
   std::string id = context.Text("guildId");
   std::erase(id, '-');
@@ -190,7 +190,7 @@ GuildSearchPlayerResponse SearchPlayer(CallContext& context) {
   if (!guild) return {};
   const std::string id = context.Text("displayId"), from = context.Text("minLevel"), to = context.Text("maxLevel"),
                     joined = context.Text("guildJoinStatus");
-  auto found = context.Server.World.All(Accounts);
+  auto found = context.World.All(Accounts);
   std::erase_if(found, [&](const auto& one) {
     const int level = one->Info.Level();
     const bool isIn = GuildIdOf(*one) > 0;

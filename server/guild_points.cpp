@@ -92,7 +92,7 @@ void TurnWeeks(World& world) {
 }
 
 GuildGetRankingResultResponse RankingResult(CallContext& context) {
-  World& world = context.Server.World;
+  World& world = context.World;
   GuildGetRankingResultResponse answer;
   const auto guild = GuildOf(world, context.Player);
   if (!guild) return answer;

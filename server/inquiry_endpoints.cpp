@@ -24,7 +24,7 @@ BaseDataModel Receive(CallContext& context) {
                     : !App::Get<Post>().Take(context.From, UnixTime())              ? Status::SENDMAIL_ERROR
                                                                                     : 0;
   if (fault != 0) return context.Refuse(fault);
-  context.Server.World.Add(Letters, Format("{0:00000000}", context.Server.World.NextNumber("letter")), letter);
+  context.World.Add(Letters, Format("{0:00000000}", context.World.NextNumber("letter")), letter);
   return {};
 }
 

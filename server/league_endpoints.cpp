@@ -52,7 +52,7 @@ Diff<UserItemModel> Recounted(const Account& player) {
 // Ends a match that the player has left: it is lost, unless its room has a result. If that was counted already, the
 // answer brings the missed results.
 PvpGetBattleResultResponse ResumeBattleEnd(CallContext& context) {
-  World& world = context.Server.World;
+  World& world = context.World;
   LeagueBook& book = LeagueBookOf(world, context.Player.UserId);
   const PlayedMatch match = book.Match;
   const auto room = world.Read(Matches, match.RoomId);
@@ -73,11 +73,11 @@ PvpLeagueBattleStartResponse Start(CallContext& context, const PlayedMatch& matc
   Account& player = context.Player;
   PvpLeagueBattleStartResponse answer;
   answer.RoomId = match.RoomId;
-  answer.Player = SideOf(context.Server.World, player, deck, match.League, match.BattleShipId);
-  const auto rival = FindRival(context.Server.World, player, match.League);
+  answer.Player = SideOf(context.World, player, deck, match.League, match.BattleShipId);
+  const auto rival = FindRival(context.World, player, match.League);
   if (FightersOf(answer.Player).size() < FightersOfSide || !rival) return context.Refuse(Status::NotFoundDeck);
   if (!BeginMatch(context, match)) return context.Refuse(Status::NotEnoughCredit);
-  answer.Enemy = SideOf(context.Server.World, *rival, DeckFor(*rival, match.League), match.League, match.BattleShipId);
+  answer.Enemy = SideOf(context.World, *rival, DeckFor(*rival, match.League), match.League, match.BattleShipId);
   answer.Enemy.UserCd = "npc";
   answer.Enemy.SelectCharacterCds = FightersOf(answer.Enemy);
   answer.Enemy.SelectCharacterCds.resize(std::min(answer.Enemy.SelectCharacterCds.size(), FightersOfSide));
@@ -102,7 +102,7 @@ PvpLeagueBattleStartResponse StartShip(CallContext& context) {
 
 // The client reports matches against residents, so only plausible results are accepted.
 PvpGetBattleResultResponse End(CallContext& context) {
-  const LeagueBook& book = LeagueBookOf(context.Server.World, context.Player.UserId);
+  const LeagueBook& book = LeagueBookOf(context.World, context.Player.UserId);
   const auto winners = FromJson<std::vector<std::string>>(context.Text("battleResults"));
   const auto canBe = [&](const std::string& one) {
     return one.empty() || one == "npc" || one == context.Player.UserId;
@@ -111,7 +111,7 @@ PvpGetBattleResultResponse End(CallContext& context) {
     const auto won = std::size_t(std::ranges::count(*winners, context.Player.UserId));
     return !TookItsTime(book.Match.Since, won);
   };
-  if (book.Match.RoomId.empty() || context.Server.World.Read(Matches, book.Match.RoomId) ||
+  if (book.Match.RoomId.empty() || context.World.Read(Matches, book.Match.RoomId) ||
       book.Match.RoomId != context.Text("roomId") || !winners || winners->size() != FightersOfSide ||
       !std::ranges::all_of(*winners, canBe) || isSoon())
     return context.Refuse(Status::NotFoundBattleSession);
@@ -121,8 +121,8 @@ PvpGetBattleResultResponse End(CallContext& context) {
 // For matches between players the room has the result.
 PvpGetBattleResultResponse GetBattleResult(CallContext& context) {
   const std::string room = context.Text("roomId");
-  const auto match = context.Server.World.Read(Matches, room);
-  if (!match || LeagueBookOf(context.Server.World, context.Player.UserId).Match.RoomId != room)
+  const auto match = context.World.Read(Matches, room);
+  if (!match || LeagueBookOf(context.World, context.Player.UserId).Match.RoomId != room)
     return context.Refuse(Status::NotFoundBattleSession);
   if (!match->IsOver) throw std::runtime_error("the result is not stored yet");  // the client asks again
   return EndMatch(context, match->Winners);
@@ -137,7 +137,7 @@ int PlaceToTell(const Standings& standings, const Account& player, LeagueType le
 }
 
 PvpTopResponse Top(CallContext& context) {
-  World& world = context.Server.World;
+  World& world = context.World;
   const auto league = LeagueType(context.Int("leagueType"));
   if (const int fault = WhyNotLeague(context.Player, league); fault && fault != Status::LEAGUE_SEASON_ENDED)
     return context.Refuse(fault);
@@ -154,7 +154,7 @@ PvpTopResponse Top(CallContext& context) {
 }
 
 PvpPreviousSeasonResponse PreviousSeason(CallContext& context) {
-  World& world = context.Server.World;
+  World& world = context.World;
   const auto league = LeagueType(context.Int("leagueType"));
   const int season = SeasonAt(Now()) - 1;
   const Standings standings = StandingsAt(world, league, season);
@@ -170,7 +170,7 @@ PvpPreviousSeasonResponse PreviousSeason(CallContext& context) {
 
 PvpGetCurrentRankingsResponse CurrentRankings(CallContext& context) {
   const auto placeIn = [&](LeagueType league) {
-    return PlaceIn(StandingsOf(context.Server.World, league), context.Player.UserId) - 1;
+    return PlaceIn(StandingsOf(context.World, league), context.Player.UserId) - 1;
   };
   PvpGetCurrentRankingsResponse answer;
   answer.RankingLeagueA = placeIn(LeagueType::ALeague), answer.RankingLeagueS = placeIn(LeagueType::SLeague);
@@ -179,7 +179,7 @@ PvpGetCurrentRankingsResponse CurrentRankings(CallContext& context) {
 
 PvpTopResponse ShipTop(CallContext& context) {
   PvpTopResponse answer;
-  const Standings standings = ShipStandings(context.Server.World, context.Int("battleShipId"));
+  const Standings standings = ShipStandings(context.World, context.Int("battleShipId"));
   answer.UserOverallRank = PlaceIn(standings, context.Player.UserId);
   answer.PreviousScore = -1;
   TellRankings(context, standings, answer);
@@ -188,7 +188,7 @@ PvpTopResponse ShipTop(CallContext& context) {
 
 BattleShipRankResponse ShipRank(CallContext& context) {
   BattleShipRankResponse answer;
-  answer.Rank = PlaceIn(ShipStandings(context.Server.World, context.Int("battleShipId")), context.Player.UserId);
+  answer.Rank = PlaceIn(ShipStandings(context.World, context.Int("battleShipId")), context.Player.UserId);
   return answer;
 }
 
@@ -202,7 +202,7 @@ UserResponse SetShipDeck(CallContext& context) {
 
 BattleShipSyncResponse SyncShip(CallContext& context) {
   BattleShipSyncResponse answer;
-  for (const int place : std::exchange(LeagueBookOf(context.Server.World, context.Player.UserId).ShipPlaces, {})) {
+  for (const int place : std::exchange(LeagueBookOf(context.World, context.Player.UserId).ShipPlaces, {})) {
     BattleShipRankResponse& notice = answer.EndNotices.emplace_back();
     notice.Rank = place - 1;
   }
@@ -212,7 +212,7 @@ BattleShipSyncResponse SyncShip(CallContext& context) {
 // Ends past seasons before the call is answered.
 template <auto Function>
 auto InSeason(CallContext& context) {
-  TurnSeasons(context.Server.World);
+  TurnSeasons(context.World);
   auto answer = Function(context);
   answer.UserNotice = NoticesOf(context.Player);  // the end of a season may bring presents
   return answer;

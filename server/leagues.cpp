@@ -159,12 +159,12 @@ int PlaceIn(const Standings& standings, const std::string& player) {
 
 void TellRankings(CallContext& context, const Standings& standings, PvpTopResponse& answer) {
   const Account& player = context.Player;
-  const Circle& circle = CircleOf(context.Server.World, player.UserId);
-  answer.TopRanking = Lines(context.Server.World, standings, [](const Account&) { return true; });
-  answer.RankingInGuild = Lines(context.Server.World, standings, [&](const Account& one) {
+  const Circle& circle = CircleOf(context.World, player.UserId);
+  answer.TopRanking = Lines(context.World, standings, [](const Account&) { return true; });
+  answer.RankingInGuild = Lines(context.World, standings, [&](const Account& one) {
     return GuildIdOf(player) > 0 && GuildIdOf(one) == GuildIdOf(player);
   });
-  answer.FriendRanking = Lines(context.Server.World, standings, [&](const Account& one) {
+  answer.FriendRanking = Lines(context.World, standings, [&](const Account& one) {
     const Tie* tie = FindBy(circle.Ties, &Tie::UserCd, one.UserId);
     return one.UserId == player.UserId || (tie && tie->Status == FriendStatus::Approved);
   });
@@ -248,9 +248,9 @@ void CountLeagueMatch(CallContext& context, const PlayedMatch& match, const std:
 }  // namespace
 
 bool BeginMatch(CallContext& context, PlayedMatch match) {
-  LeagueBook& book = LeagueBookOf(context.Server.World, context.Player.UserId);
+  LeagueBook& book = LeagueBookOf(context.World, context.Player.UserId);
   if (!book.Match.RoomId.empty()) {
-    const auto room = context.Server.World.Read(Matches, book.Match.RoomId);
+    const auto room = context.World.Read(Matches, book.Match.RoomId);
     const auto winners = room && room->IsOver ? room->Winners : std::vector<std::string>(FightersOfSide);
     book.Missed = EndMatch(context, winners).BattleResults;
   }
@@ -263,7 +263,7 @@ bool BeginMatch(CallContext& context, PlayedMatch match) {
 }
 
 PvpGetBattleResultResponse EndMatch(CallContext& context, const std::vector<std::string>& winners) {
-  const PlayedMatch match = std::exchange(LeagueBookOf(context.Server.World, context.Player.UserId).Match, {});
+  const PlayedMatch match = std::exchange(LeagueBookOf(context.World, context.Player.UserId).Match, {});
   PvpGetBattleResultResponse answer;
   answer.BattleResults = winners;
   if (match.BattleShipId > 0)
@@ -272,9 +272,9 @@ PvpGetBattleResultResponse EndMatch(CallContext& context, const std::vector<std:
     CountLeagueMatch(context, match, winners, answer);
   if (winners.empty()) GiveBackCredits(context.Player, CreditsOfMatch);
   if (std::ranges::count(winners, context.Player.UserId) > 1)
-    answer.AddGuildPoint = AddGuildPoints(context.Server.World, context.Player,
-                                          match.BattleShipId > 0 ? PointsOfShipWin : PointsOfLeagueWin);
-  if (AwardTitles(context.Server.World, context.Player)) answer.Libraries = LibraryOf(context.Player);
+    answer.AddGuildPoint =
+        AddGuildPoints(context.World, context.Player, match.BattleShipId > 0 ? PointsOfShipWin : PointsOfLeagueWin);
+  if (AwardTitles(context.World, context.Player)) answer.Libraries = LibraryOf(context.Player);
   answer.UserNotice = NoticesOf(context.Player);
   // Told in any case: a match between players has taken the credits when it began.
   OrNew(answer.Info).UserCreditSet = context.Player.Info.UserCreditSet = CreditsNow(context.Player);

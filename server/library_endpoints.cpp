@@ -55,7 +55,7 @@ void RaiseBonus(UserLibraryModel& library, Type type) {
 }
 
 UserLibraryModel GetUserData(CallContext& context) {
-  AwardTitles(context.Server.World, context.Player);
+  AwardTitles(context.World, context.Player);
   return LibraryOf(context.Player);
 }
 

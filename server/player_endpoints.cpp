@@ -13,6 +13,7 @@
 #include "server/credits.h"
 #include "server/endpoints.h"
 #include "server/gacha.h"
+#include "server/game_server.h"
 #include "server/gifts.h"
 #include "server/guild_counter.h"
 #include "server/quests.h"
@@ -81,8 +82,8 @@ void TellCardsApart(World& world, Account& player) {
 
 UserResponse Login(CallContext& context) {
   if (!context.Player.Info.userId) Welcome(context);
-  TellCardsApart(context.Server.World, context.Player);
-  if (GuildIdOf(context.Player) != 0 && !GuildOf(context.Server.World, context.Player)) context.Player.Info.GuildId = 0;
+  TellCardsApart(context.World, context.Player);
+  if (GuildIdOf(context.Player) != 0 && !GuildOf(context.World, context.Player)) context.Player.Info.GuildId = 0;
   BeginDay(context.Player);
   OpenEpisodes(context.Player);
   context.Player.LastLogin = ServerDate();
@@ -102,7 +103,7 @@ UserResponse Login(CallContext& context) {
   answer.UserNotice->NewsIds = UnreadNews(context);
   answer.UserNotice->GachaIds = NewGachas(context);
   answer.UserNotice->ShopIds = NewProducts(context);
-  answer.UserNotice->FriendCds = FriendNotices(context.Server.World, player.UserId);
+  answer.UserNotice->FriendCds = FriendNotices(context.World, player.UserId);
   return answer;
 }
 

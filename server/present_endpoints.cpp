@@ -19,7 +19,7 @@ void PutReceivedAway(CallContext& context) {
   Presents& all = context.Player.Presents;
   const auto received = std::ranges::stable_partition(all, [](const auto& one) { return !one->IsReceived(); });
   if (received.empty()) return;
-  Presents& history = context.Server.World.EditOrAdd(Histories, context.Player.UserId)->Received;
+  Presents& history = context.World.EditOrAdd(Histories, context.Player.UserId)->Received;
   history.insert(history.end(), received.begin(), received.end());
   if (history.size() > Kept) history.erase(history.begin(), history.end() - Kept);
   all.erase(received.begin(), received.end());
@@ -48,7 +48,7 @@ PresentListResponse ListPresents(CallContext& context) {
 
 PresentHistoryResponse PresentsReceived(CallContext& context) {
   PutReceivedAway(context);  // accounts from older servers still hold received ones
-  const auto history = context.Server.World.Read(Histories, context.Player.UserId);
+  const auto history = context.World.Read(Histories, context.Player.UserId);
   Presents received = history ? history->Received : Presents();
   std::ranges::stable_sort(received, std::greater(), [](const auto& present) { return present->ReceivedDate; });
   PresentHistoryResponse answer;

@@ -61,7 +61,7 @@ QuestRankingModel RankCards(CallContext& context) {
   if (!story || QuestSeriesMap.OrFirst(story->QuestSeriesId).QuestCategory == QuestEnums::Category::MainStory)
     return context.Refuse(Status::QuestRankingNotExisted);
   QuestRankingModel answer;
-  auto cards = WinnersOf(context.Server.World, *story);
+  auto cards = WinnersOf(context.World, *story);
   std::ranges::stable_sort(cards, std::greater(), &StoryWinner::Wins);
   for (const StoryWinner& card : cards) {
     if (answer.QuestRankingSets.size() == RankedCards) break;

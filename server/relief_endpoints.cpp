@@ -15,7 +15,7 @@ bool MayCall(const Account& player) {
 }
 
 UserResponse AskForHelp(CallContext& context) {
-  World& world = context.Server.World;
+  World& world = context.World;
   const auto guild = GuildOf(world, context.Player);
   const auto card = context.Card(context.Text("fortifyCharacterCd"));
   const int sheet = context.Int("limit_break_sheet"), number = context.Int("enemy_panel_num");
@@ -34,7 +34,7 @@ UserResponse AskForHelp(CallContext& context) {
 }
 
 Relief* Named(CallContext& context, Guild& guild) {
-  return FindRelief(context.Server.World, guild,
+  return FindRelief(context.World, guild,
                     {.UserCd = context.Text("guildPlayerCd"),
                      .CharacterCd = context.Text("fortifyCharacterCd"),
                      .Sheet = context.Int("limit_break_sheet"),
@@ -42,7 +42,7 @@ Relief* Named(CallContext& context, Guild& guild) {
 }
 
 UserResponse Start(CallContext& context) {
-  World& world = context.Server.World;
+  World& world = context.World;
   const auto guild = GuildOf(world, context.Player);
   const Relief* relief = guild ? Named(context, *guild) : nullptr;
   if (!relief || IsOver(world, *guild, *relief) || relief->UserCd == context.Player.UserId)
@@ -58,7 +58,7 @@ UserResponse Start(CallContext& context) {
 
 // The helper gets the reward even if another member has won in the meantime.
 BattleResultModel End(CallContext& context) {
-  World& world = context.Server.World;
+  World& world = context.World;
   Account& player = context.Player;
   const auto battle = TakeBattle(context);
   if (!battle || battle->Panel.OwnerCd.empty()) return context.Refuse(Status::NotMatchCondition);

@@ -3,6 +3,7 @@
 
 #include "game/core/server_timer.h"
 #include "game/shop/store_receipt.h"
+#include "server/game_server.h"
 #include "server/gem_history.h"
 #include "server/gifts.h"
 
@@ -22,7 +23,7 @@ constexpr Kind<Purchases> Books{"purchases"};
 constexpr Kind<std::string> Receipts{"receipt"};  // the buyer, by transaction id
 
 std::shared_ptr<Purchases> BookOf(CallContext& context) {
-  const auto book = context.Server.World.EditOrAdd(Books, context.Player.UserId);
+  const auto book = context.World.EditOrAdd(Books, context.Player.UserId);
   const std::chrono::year_month_day today(DayOf(Now()));
   const int month = int(today.year()) * 12 + int(unsigned(today.month()));
   const int since = book->Month == 0 ? 1 : std::clamp(month - book->Month, 0, MostYen / YenEachMonth);
@@ -108,7 +109,7 @@ ShopPurchaseResponse Settle(CallContext& context, int shopId, const std::string&
     return context.Refuse(Status::InvalidReceipt);
   const auto book = BookOf(context);
   ShopPurchaseResponse answer;
-  const auto owner = context.Server.World.Read(Receipts, receipt->TransactionId);
+  const auto owner = context.World.Read(Receipts, receipt->TransactionId);
   if (!owner || *owner == context.Player.UserId) TellGoods(*shop, answer);
   if (owner) {
     context.Status = Status::AlreadyReceived;
@@ -120,7 +121,7 @@ ShopPurchaseResponse Settle(CallContext& context, int shopId, const std::string&
   }
   if (IsUnderLimited(*shop, BuyerOf(context.Player, *book)) || !CanPay(context.Player, *book, shop->PurchasePrice))
     return context.Refuse(Status::OverLimitCount);
-  context.Server.World.Add(Receipts, receipt->TransactionId, context.Player.UserId);
+  context.World.Add(Receipts, receipt->TransactionId, context.Player.UserId);
   Deliver(context, *book, *shop, answer);
   return answer;
 }
@@ -180,7 +181,7 @@ UserResponse UpdateAgeLimit(CallContext& context) {
 
 ShopStoneHistoryResponse StoneHistory(CallContext& context) {
   ShopStoneHistoryResponse answer;
-  answer.GemTransactions = GemHistoryOf(context.Server.World, context.Player, context.Int("lastEntryNum"));
+  answer.GemTransactions = GemHistoryOf(context.World, context.Player, context.Int("lastEntryNum"));
   return answer;
 }
 

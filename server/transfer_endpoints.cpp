@@ -11,6 +11,7 @@
 #include "game/title/account_transfer.h"
 #include "server/allowance.h"
 #include "server/endpoints.h"
+#include "server/game_server.h"
 
 namespace {
 
@@ -61,13 +62,13 @@ std::string TransferOf(World& world, const std::string& userId) {
 
 AccountTransferCheckResponseModel Check(CallContext& context) {
   AccountTransferCheckResponseModel answer;
-  answer.TransferId = TransferOf(context.Server.World, context.Player.UserId);
+  answer.TransferId = TransferOf(context.World, context.Player.UserId);
   answer.PasswordSetFlag = !answer.TransferId.empty();
   return answer;
 }
 
 AccountTransferPrepareResponseModel Prepare(CallContext& context) {
-  World& world = context.Server.World;
+  World& world = context.World;
   const std::string password = context.Text("password");
   if (!IsTransferPassword(password)) return context.Refuse(Status::InvalidParameter);
   if (const std::string old = TransferOf(world, context.Player.UserId); !old.empty()) world.Remove(Transfers, old);
@@ -81,7 +82,7 @@ AccountTransferPrepareResponseModel Prepare(CallContext& context) {
 
 // The account for this id and password. Null when they are wrong.
 std::shared_ptr<Account> Unlock(CallContext& context) {
-  World& world = context.Server.World;
+  World& world = context.World;
   const auto transfer = MaySendPassword(context) ? world.Read(Transfers, context.Text("id")) : nullptr;
   const bool opens = transfer && transfer->Expires > UnixTime() && transfer->Password.Opens(context.Text("password"));
   return opens ? world.Edit(Accounts, transfer->UserId) : nullptr;
@@ -127,7 +128,7 @@ AccountTransferFinalizeResponseModel Finalize(CallContext& context) {
   context.Server.Renew(player.UserId, &Account::RequestToken, &Account::RequestSecret);
   context.Server.Renew(player.UserId, &Account::AccessToken, &Account::AccessSecret);
   player.Expires = UnixTime() + std::chrono::seconds(std::chrono::hours(1)).count();
-  if (const auto transfer = context.Server.World.Edit(Transfers, TransferOf(context.Server.World, player.UserId)))
+  if (const auto transfer = context.World.Edit(Transfers, TransferOf(context.World, player.UserId)))
     transfer->IsDone = true;
   AccountTransferFinalizeResponseModel answer;
   answer.UserId = player.UserId;
@@ -152,9 +153,9 @@ std::string SealOf(World& world, const std::string& text) {
 std::shared_ptr<Passport> Shown(CallContext& context) {
   const auto parts = Split(context.Text("token"), '|');
   if (parts.size() != 3 || std::atoll(parts[1].c_str()) <= UnixTime() ||
-      SealOf(context.Server.World, parts[0] + "|" + parts[1]) != parts[2])
+      SealOf(context.World, parts[0] + "|" + parts[1]) != parts[2])
     return nullptr;
-  return context.Server.World.Edit(Passports, parts[0]);
+  return context.World.Edit(Passports, parts[0]);
 }
 
 // Finds the name as typed, else one that differs only in full-width and half-width characters.
@@ -168,7 +169,7 @@ std::string PassportOf(World& world, const std::string& typed) {
 
 PassportResponseModel SignIn(CallContext& context) {
   if (!MaySendPassword(context)) return context.Refuse(Status::PassportRefused);
-  World& world = context.Server.World;
+  World& world = context.World;
   const std::string name = PassportOf(world, context.Text("name")), password = context.Text("password");
   const bool isNew = context.Int("isNew") == 1;
   const auto passport = world.Read(Passports, name);
@@ -184,7 +185,7 @@ PassportResponseModel SignIn(CallContext& context) {
 }
 
 UserResponse UpdateLink(CallContext& context) {
-  World& world = context.Server.World;
+  World& world = context.World;
   const bool removes = context.Int("should_remove") == 1;
   const auto shown = removes ? nullptr : Shown(context);
   if (!removes && (!shown || (!shown->UserId.empty() && shown->UserId != context.Player.UserId)))
@@ -201,7 +202,7 @@ UserResponse UpdateLink(CallContext& context) {
 
 ServiceIntegrateRestoreResponseModel Restore(CallContext& context) {
   const auto passport = Shown(context);
-  const auto account = passport ? context.Server.World.Edit(Accounts, passport->UserId) : nullptr;
+  const auto account = passport ? context.World.Edit(Accounts, passport->UserId) : nullptr;
   if (!account) return context.Refuse(Status::ServiceNotIntegrated);
   auto answer = Named<ServiceIntegrateRestoreResponseModel>(*account);
   AllowMove(context, *account, answer);

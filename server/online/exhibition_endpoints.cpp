@@ -2,6 +2,7 @@
 #include "engine/device/random.h"
 #include "game/pvp/exhibition_calls.h"
 #include "server/endpoints.h"
+#include "server/game_server.h"
 #include "server/online/matches.h"
 
 namespace {
@@ -22,7 +23,7 @@ void Clear(World& world, const std::string& id, const Match& match) {
 
 // Also removes the room that the player made before.
 PvpMatchingResponse MakeRoom(CallContext& context) {
-  World& world = context.Server.World;
+  World& world = context.World;
   for (const std::string& number : world.Keys(RoomNumbers)) {
     const std::string id = *world.Read(RoomNumbers, number);
     const auto match = world.Read(Matches, id);
@@ -42,12 +43,12 @@ PvpMatchingResponse MakeRoom(CallContext& context) {
 PvpMatchingResponse EnterRoom(CallContext& context) {
   const std::string number = context.Text("displayRoomId");
   if (number.empty()) return MakeRoom(context);
-  const auto id = context.Server.World.Read(RoomNumbers, number);
-  const auto match = id ? context.Server.World.Edit(Matches, *id) : nullptr;
+  const auto id = context.World.Read(RoomNumbers, number);
+  const auto match = id ? context.World.Edit(Matches, *id) : nullptr;
   // Both players made a room and typed the other's number. If the other player has already entered this player's room,
   // they meet there.
   const std::string made = context.Text("roomId");
-  const auto own = context.Server.World.Read(Matches, made);
+  const auto own = context.World.Read(Matches, made);
   const bool hasGuest = own && own->UserCds.front() == context.Player.UserId && own->UserCds.size() > 1;
   if (hasGuest && (!match || match->UserCds.front() == own->UserCds.back())) return Tell(context, made, *own);
   if (!match) return context.Refuse(Status::PVP_NOT_FOUND_ROOM);
@@ -60,12 +61,12 @@ PvpMatchingResponse EnterRoom(CallContext& context) {
 
 UserResponse DropRoom(CallContext& context) {
   const std::string id = context.Text("roomId");
-  const auto match = context.Server.World.Read(Matches, id);
+  const auto match = context.World.Read(Matches, id);
   if (!match || match->DisplayRoomId.empty()) return {};
   if (match->UserCds.front() == context.Player.UserId)
-    Clear(context.Server.World, id, *match);
+    Clear(context.World, id, *match);
   else  // the player is a guest there
-    std::erase(context.Server.World.Edit(Matches, id)->UserCds, context.Player.UserId);
+    std::erase(context.World.Edit(Matches, id)->UserCds, context.Player.UserId);
   return {};
 }
 

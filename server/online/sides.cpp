@@ -71,9 +71,9 @@ std::pair<std::string, std::string> IssueTicket(World& world, Ticket ticket) {
 }
 
 std::optional<Ticket> TakeTicket(CallContext& context) {
-  const auto ticket = context.Server.World.Read(Tickets, context.Player.UserId);
+  const auto ticket = context.World.Read(Tickets, context.Player.UserId);
   if (!ticket || ticket->Transaction != context.Text("data") + context.Text("iv")) return std::nullopt;
   Ticket taken = *ticket;
-  context.Server.World.Remove(Tickets, context.Player.UserId);
+  context.World.Remove(Tickets, context.Player.UserId);
   return taken;
 }
