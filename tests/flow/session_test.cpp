@@ -308,7 +308,7 @@ TEST(Session, EverythingLeadsBackToTheTitle) {
       client.By.Sleep(seconds);
       ReturnToTitle();
       client.By.Sleep(5);
-      EXPECT_TRUE(client.By.Sees("startButton")) << name << " after " << seconds;
+      EXPECT_TRUE(client.ToTitle().Sees("startButton")) << name << " after " << seconds;
       EXPECT_EQ(App::Get<Stage>().Screens.Children().size(), 1u) << name << " after " << seconds;
       EXPECT_FALSE(App::Get<PopupManager>().IsPopupOpened()) << name;
       EXPECT_FALSE(App::Get<UserManager>().GetUser().Info) << name;

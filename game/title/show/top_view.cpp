@@ -34,9 +34,7 @@ void CallOut(VoiceType type, int characterId) {
 }  // namespace
 
 Task<> TopView::Initialize() {
-  const std::string id = App::Get<SaveStore>().GetText(SaveStoreKeyConst::ES_UserDiaplayId);
-  displayId.Set(id.empty() ? "" : "ID: " + id);
-  attention.Show(id.empty());
+  displayId.Set(App::Get<SaveStore>().GetText(SaveStoreKeyConst::ES_UserDiaplayId));
   for (Node* later : {static_cast<Node*>(&appVersion), static_cast<Node*>(&copyrightText),
                       static_cast<Node*>(&titleParent), static_cast<Node*>(&skipButton)}) {
     later->Hide();
@@ -61,7 +59,7 @@ Task<> TopView::LoopMovie() {
   if (co_await movieLoop.Open({"title.usm"}, true)) co_await movieLoop.Play();
 }
 
-// New players see a notice and the opening movie after the splash. Others come to the start button at once.
+// A tap skips the splash, the notice or the opening movie.
 Task<> TopView::Play() {
   auto answers = AskServer();
   co_await Splash();
@@ -74,12 +72,10 @@ Task<> TopView::Play() {
   appVersion.Show();
   copyrightText.Set(TitleMap.OrFirst(1).CopyrightText);
   copyrightText.Show();
-  if (attention.IsShown()) {
-    skipButton.Show();
-    co_await First(Pause(AttentionSeconds), Skipped());
-    attention.Hide();
-    co_await First(Opening(), Skipped());
-  }
+  skipButton.Show();
+  co_await First(Pause(AttentionSeconds), Skipped());
+  attention.Hide();
+  co_await First(Opening(), Skipped());
   SwitchDisplay();
 }
 
