@@ -60,7 +60,7 @@ inline int Plus(int held, std::int64_t more) {
   return int(std::min<std::int64_t>(held + more, std::numeric_limits<int>::max()));
 }
 
-// A member to write to: the value that it has, or a new one. An answer has only the members that somebody has set.
+// Returns the member's value, or a new one. An answer only has the members that were set.
 template <class Optional>
 auto& OrNew(Optional& member) {
   return member ? *member : member.emplace();

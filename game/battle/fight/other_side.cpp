@@ -12,7 +12,7 @@ void Turn(std::int8_t& side) {
 void Turn(Fighter& fighter) {
   for (float* x : {&fighter.X, &fighter.Seen.X, &fighter.From, &fighter.To, &fighter.PushEnd, &fighter.PushSpeed})
     *x = -*x;
-  fighter.Received = std::rotl(fighter.Received, 32);
+  fighter.Received = std::rotl(fighter.Received, NumberOf({1, 0, 0}));
 }
 
 // Events of the whole battle have no side.
@@ -21,7 +21,7 @@ void Turn(Event& event) {
   for (const Event::Kind all : {Opens, Fight, TimeUp, Concludes, Ended})
     if (event.What == all) return;
   Turn(event.Side);
-  if (event.What == Event::AbilityOn || event.What == Event::AbilityOff) event.Id ^= 2 * Battle::TeamMax;
+  if (event.What == Event::AbilityOn || event.What == Event::AbilityOff) event.Id ^= NumberOf({1, 0, 0});
 }
 
 }  // namespace
@@ -33,8 +33,10 @@ std::shared_ptr<const BattleStart> FromOtherSide(const BattleStart& start) {
   Turn(other->Rules.First);
   for (auto& team : other->Teams) {
     for (FighterData& fighter : team) {
-      for (AbilityData& ability : fighter.Abilities)
-        ability.Judged = std::rotl(ability.Judged, 16), ability.Receivers = std::rotl(ability.Receivers, 16);
+      for (AbilityData& ability : fighter.Abilities) {
+        for (std::uint32_t* fighters : {&ability.Judged, &ability.Receivers})
+          *fighters = std::rotl(*fighters, NumberOf(1, 0));
+      }
     }
   }
   return other;
