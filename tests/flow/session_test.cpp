@@ -68,6 +68,7 @@ TEST(Session, ReturnToTitleForgetsTheAccount) {
   ReturnToTitle();
   for (; FrontScene() != SceneNames::Top; client.By.Sleep(App::FrameByHand))
     EXPECT_FALSE(App::Get<InputGuards>().IsOpen());
+  client.By.Wait("attention");  // the notice is shown to known players, too
 }
 
 // An error happens once. The player reads about it, closes the dialog, and gets to the home screen.

@@ -41,7 +41,7 @@ class Machine {
   void Tell(const SocketEvent& event) {
     for (SocketFrame& frame : Write(event)) _line.Send(std::move(frame));
   }
-  void Hang() { _line.Close(); }
+  void Hang() { _line.Close(), HasHungUp = true; }
   // Reports this player as the winner of all rounds.
   void TellTheEnd(const std::string& winner) { Tell({"end", {ToJson(ToJson(std::vector(3, winner)))}}); }
   // Sends commands for the next steps. Without steps it sends a datagram without commands.
@@ -51,11 +51,11 @@ class Machine {
     if (steps == 0) data.Flag = 1;
     _datagrams->Send(Encode(data));
   }
-  // Sends the command for the next step in a way in which only the server reads it: as the answer to a ping, or in a
-  // datagram that has no room for the commands which the relay repeats.
-  void Whisper(bool inDatagram) {
+  // Sends the command for the next step over the room's connection, in a ping or in the answer to one.
+  void Ping(std::int32_t flag) { Tell(WithBytes("action", Encode(PingPong{flag, {{++_step, CmdType::None, 1}}}))); }
+  // Sends it in a datagram that has no room for the commands which the relay repeats.
+  void FillDatagram() {
     std::vector<GestureData> data = {{++_step, CmdType::None, 1}};
-    if (!inDatagram) return Tell(WithBytes("action", Encode(PingPong{PingPong::Pong, data})));
     data.resize(InputData::MostCommands, {1, CmdType::None, 1});
     _datagrams->Send(Encode(InputData{_id, 0, data}));
   }
@@ -65,6 +65,7 @@ class Machine {
   }
 
   const std::string UserCd;
+  bool HasHungUp = false;
 
  private:
   void Hear(const SocketFrame& frame) {
@@ -158,6 +159,16 @@ TEST_F(OddFramesSafety, WhoLosesHasLostWhateverItsMachineSays) {
     winner->Fight(CmdType::TapRight, 4);
     Wait(*winner, seconds, isThere ? loser : nullptr);
   };
+  // The loser tells most of its commands only to the room, and few to the other player.
+  const auto whisper = [&](std::int32_t flag) {
+    winner->Fight(CmdType::TapRight, 4);
+    for (int time = 0; time < 6; ++time) {
+      for (int step = 0; step < 8; ++step) loser->Ping(flag);
+      Wait(*winner, 8);
+      loser->Fight(CmdType::None, 0);
+      winner->Fight(CmdType::TapRight, 8);
+    }
+  };
   const struct {
     const char* What;
     std::function<void()> Do;
@@ -180,20 +191,13 @@ TEST_F(OddFramesSafety, WhoLosesHasLostWhateverItsMachineSays) {
        }},
       {"says nothing any more", [&] { wait(40, false); }},
       {"is there and does nothing", [&] { wait(40, true); }},
-      {"tells only the server what it does, and the other one rarely",
-       [&] {
-         winner->Fight(CmdType::TapRight, 4);
-         for (int time = 0; time < 6; ++time) {
-           for (int step = 0; step < 8; ++step) loser->Whisper(false);
-           Wait(*winner, 8);
-           loser->Fight(CmdType::None, 0);
-           winner->Fight(CmdType::TapRight, 8);
-         }
-       }},
+      {"hides its commands in answers to pings, which the other one does not read", [&] { whisper(PingPong::Pong); }},
+      {"tells them to the room, while the other one has lost the connection to it",
+       [&] { winner->Hang(), whisper(PingPong::Ping); }},
       {"fills its datagrams, so that the other one can read none",
        [&] {
          winner->Fight(CmdType::TapRight, 4);
-         for (int time = 0; time < 200; ++time) loser->Whisper(true), Wait(*winner, 0.2f);
+         for (int time = 0; time < 200; ++time) loser->FillDatagram(), Wait(*winner, 0.2f);
        }},
       {"fights on at a step a second, until the other one has had enough",
        [&] {
@@ -233,7 +237,7 @@ TEST_F(OddFramesSafety, WhoLosesHasLostWhateverItsMachineSays) {
     fight(300);
     way.Do();
     There.Sleep(20);
-    EXPECT_TRUE(winner->Heard("battleEnd") || winner->Heard("memberDisconnect") || way.What[0] == 'c')
+    EXPECT_TRUE(winner->Heard("battleEnd") || winner->Heard("memberDisconnect") || winner->HasHungUp)
         << "it is not left waiting";
     There.Sleep(130);  // neither asks for the result
     EXPECT_EQ(RecordOf(0).LoseCount, lost + 1);
