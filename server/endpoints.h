@@ -28,7 +28,7 @@ struct CallContext {
   std::string From = {};                    // the client's address, if known
   std::set<std::string>* Fields = nullptr;  // collects the names of the fields that were read, for tests
   bool IsCounted = false;                   // it counts for missions, so the answer lists those that are done
-  UserInfoModel Before = Player.Info;       // what the call changes in it, a UserResponse tells by itself
+  UserInfoModel Before = Player.Info;       // the record before the call; Complete tells what differs from it
   ::World& World = WorldOf(Server);
 
   std::string Text(const std::string& name) const;  // empty when it is not valid UTF-8

@@ -74,7 +74,7 @@ GetFriendDataResponse GetFriendData(CallContext& context) {
   const int before = coin.Amount;
   coin.Amount += std::exchange(coin.DepositAmount, 0);
   if (coin.Amount > before) answer.ReceiveFriendCoinResult = ReceiveFriendCoinResult{before, coin.Amount};
-  // Told in any case: the last answer may have been lost, as the game also asks by itself and then does not repeat it.
+  // Told in any case: the last answer may have been lost, and the game may have given up asking for it.
   answer.Info.emplace().Friend = context.Player.Info.Friend;
   return WithNotices(context, std::move(answer));
 }
