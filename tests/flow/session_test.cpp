@@ -397,3 +397,9 @@ TEST(Signature, IsThatOfTheStandard) {
 }
 
 }  // namespace
+
+TEST(Session, AHeldTapSkipsNothingThatCameMeanwhile) {
+  Client client;
+  client.By.Sleep(1).Hold("skipButton", 4);  // from the splash into the notice
+  EXPECT_TRUE(client.By.Sees("attention"));
+}

@@ -2,6 +2,7 @@
 
 #include "engine/device/random.h"
 #include "engine/device/store.h"
+#include "engine/scene/touch_router.h"
 #include "game/assets/sound_manager.h"
 #include "game/core/handover.h"
 #include "game/core/save_store_utils.h"
@@ -55,9 +56,6 @@ void TopView::ConfirmScene() { (skipButton.IsShown() ? skipButton : startButton)
 
 Task<> TopView::Skipped() { co_await _skip.Next(); }
 Task<> TopView::Pause(float seconds) { co_await Seconds(seconds); }
-Task<> TopView::LoopMovie() {
-  if (co_await movieLoop.Open({"title.usm"}, true)) co_await movieLoop.Play();
-}
 
 // A tap skips the splash, the notice or the opening movie.
 Task<> TopView::Play() {
@@ -74,9 +72,11 @@ Task<> TopView::Play() {
   copyrightText.Show();
   skipButton.Show();
   co_await First(Pause(AttentionSeconds), Skipped());
+  const bool opens = co_await movieCtrl.Open({"opening.usm"});
   attention.Hide();
-  co_await First(Opening(), Skipped());
-  SwitchDisplay();
+  App::Get<TouchRouter>().HaveGone(skipButton);  // a second quick tap was meant for the notice
+  if (opens) co_await First(Opening(), Skipped());
+  co_await SwitchDisplay();
 }
 
 Task<> TopView::AskServer() {
@@ -91,25 +91,25 @@ Task<> TopView::Splash() {
   CallOut(VoiceType::SPLASH, PickAtRandom(SplashCharacters));
   skipButton.Show();
   co_await First(Pause(SplashSeconds), Skipped());
+  App::Get<TouchRouter>().HaveGone(skipButton);
   skipButton.Hide();
   co_await splash.FadeTo(0, FadeSeconds);
   splash.Hide();
 }
 
-// Ends at once when the movie is missing.
 Task<> TopView::Opening() {
-  if (!co_await movieCtrl.Open({"opening.usm"})) co_return;
   App::Get<SoundManager>().PlayBuiltInBgm("BGM_1");
   co_await movieCtrl.Play();
 }
 
-void TopView::SwitchDisplay() {
+Task<> TopView::SwitchDisplay() {
+  titleParent.Show();  // its pictures are drawn while the opening still covers them
+  const bool loops = co_await movieLoop.Open({"title.usm"}, true);
   movieCtrl.Stop();
   movieCtrl.Hide();
-  Run(LoopMovie());
+  if (loops) Run(movieLoop.Play());
   skipButton.Hide();
   App::Get<SoundManager>().PlayBuiltInBgm("BGM_1");
-  titleParent.Show();
   startButton.Show();
   CallOut(VoiceType::TITLE, GetTitleVoiceCharacterIdAtRandom(TitleMap.OrFirst(1)));
 }

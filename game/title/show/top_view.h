@@ -26,8 +26,7 @@ class TopView : public BaseSceneView {
   Task<> Opening();
   Task<> Skipped();
   Task<> Pause(float seconds);
-  Task<> LoopMovie();
-  void SwitchDisplay();
+  Task<> SwitchDisplay();
   Task<> Start();
   Task<> NewPlayer();
   Task<> Enter();
