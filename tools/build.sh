@@ -4,6 +4,7 @@ top=$(readlink -f "$(dirname "${BASH_SOURCE[0]}")/..")  # resolves links, so tha
 export HOME=${HOME:-$(unset HOME && echo ~)}           # may be unset in a minimal environment
 
 export CCACHE_SLOPPINESS=pch_defines,time_macros  # else ccache ignores sources with a precompiled header
+export CCACHE_COMMENTS=1  # a precompiled header only fits headers of the same size, so comments count
 in_large_pages=glibc.malloc.hugetlb=1:glibc.malloc.top_pad=67108864  # large pages make the compiler a fifth faster
 
 # alone WHAT COMMAND...: waits while another terminal runs the same, such as ./play for a second player.
