@@ -6,6 +6,7 @@ namespace {
 constexpr std::string_view Ready = "load complete", Alone = "waiting";
 constexpr std::size_t Ahead = 4;     // steps for which a player's machine sends commands without the other player's
 constexpr std::size_t Repeated = 8;  // of the counted commands in each datagram
+constexpr int MostUnanswered = 15;   // datagrams, half a second
 constexpr std::size_t MostSteps = 60 * 60 * 30;
 }  // namespace
 
@@ -81,6 +82,12 @@ std::vector<Relay::OutgoingDatagram> Relay::Take(Address from, std::string_view 
     for (const Address to : {from, other}) send(to, std::string(Ready));
   } else {
     send(other, Encode(InputData{.Flag = input->Flag, .Data = input->Data}));
+    found->second.Unanswered = 0;
+    if (input->Flag == 0 && ++sender->second.Unanswered % MostUnanswered == 0) {
+      InputData last;
+      Repeat(found->second, last.Data);
+      send(from, Encode(last));
+    }
   }
   return parcels;
 }

@@ -26,7 +26,9 @@ class Relay {
   void Open(const std::string& room, const std::array<std::string, 2>& socketIds);
   void Close(const std::string& room);
   // Returns the datagrams to send in response. Each hello is answered: with "load complete" once both players have sent
-  // one, else with "waiting", which shows the player that datagrams get through.
+  // one, else with "waiting", which shows the player that datagrams get through. During the fight the relay also
+  // answers for a player who is silent, with that player's last commands, so that the other one notices only a broken
+  // line.
   std::vector<OutgoingDatagram> Take(Address from, std::string_view data);
 
   // What has arrived from a player: the commands from the first step up to the first gap, and the number of datagrams.
@@ -46,6 +48,7 @@ class Relay {
     Address Place = 0;
     ::Relay::Received Received = {};
     std::map<std::int32_t, CmdType> Early = {};  // after a gap
+    int Unanswered = 0;                          // datagrams since the other player's last one
   };
   void Learn(Player& player, std::vector<GestureData>& commands);
   static void Repeat(const Player& player, std::vector<GestureData>& commands);

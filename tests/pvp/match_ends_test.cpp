@@ -272,14 +272,42 @@ TEST_F(MatchEnds, AFightGoesOnWithoutItsConnections) {
   }
 }
 
+TEST_F(MatchEnds, ASilentOpponentIsNotTakenForABrokenLine) {
+  const auto vanish = [&](std::size_t player, float seconds) {
+    _lines[player].IsDead = true;
+    _two.Sleep(seconds);
+    _lines[player].IsDead = false;
+  };
+  Meet();
+  FightUntil(BattleState::Play);
+  _lines[0].Disconnect();
+  vanish(1, 5);
+  FightUntil(BattleState::Conclusion);
+  GoBack();
+  EXPECT_EQ(Won(0) + Won(1), 1) << "without a connection to the room, too";
+  EXPECT_EQ(Lost(0) + Lost(1), 1);
+
+  // The opponent is silent for as long as the room allows, and its next datagram is lost.
+  const int won = Won(0);
+  Meet();
+  FightUntil(BattleState::Play);
+  vanish(1, 9);
+  vanish(0, 0.2f);
+  vanish(1, 11);
+  GoBack();
+  EXPECT_EQ(Won(0), won + 1);
+}
+
 // The first player's machine, which runs the server, sleeps. The second player's connection breaks after ten seconds.
 TEST_F(MatchEnds, NobodyLosesWhileTheServerStandsStill) {
   const auto standStill = [&](float seconds, bool hearsOfItFirst) {
+    _lines[1].IsDead = true;  // the relay stands still, too
     for (int frame = 0; frame < int(seconds) * 30; ++frame) {
       if (frame == 10 * 30) _lines[1].Client.Close();
       Of(1).Game.Step(1 / 30.0f);
     }
     if (seconds > 10 && hearsOfItFirst) _lines[1].Server.Close();
+    _lines[1].IsDead = false;
     Of(0).Game.Step(seconds);
     if (seconds > 10 && !hearsOfItFirst) _lines[1].Server.Close();
   };
@@ -477,11 +505,11 @@ TEST_F(MatchEnds, WhoReadsForLongHearsOfTheWin) {
   }
 }
 
-TEST_F(MatchEnds, WhoseMachineHasSleptHearsOfItAtOnce) {
+TEST_F(MatchEnds, WhoseMachineHasSleptHearsOfItSoon) {
   Meet();
   FightUntil(BattleState::Play);
   for (int frame = 0; frame < 45 * 30; ++frame) _two.A.Game.Step(1 / 30.0f);
-  EXPECT_TRUE(_two.Until([&] { return Of(1).By.Sees("MessagePopup"); }, 3));
+  EXPECT_TRUE(_two.Until([&] { return Of(1).By.Sees("MessagePopup"); }, 6));
   EXPECT_EQ(GoBack()[0], "対戦相手との通信が切断されました/勝利！");
   EXPECT_EQ(Lost(1), 1);
 }

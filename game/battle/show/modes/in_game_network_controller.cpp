@@ -33,7 +33,7 @@ Task<> InGameNetworkController::WaitForConnection() {
 
 std::optional<std::array<GestureData, 2>> InGameNetworkController::UpdateSync(bool isPlaying,
                                                                               const std::function<CmdType()>& ask) {
-  if (HasParted()) return std::nullopt;  // for the room, a player who still sends still fights
+  if (IsOver()) return std::nullopt;  // for the room, a player who still sends still fights
   while (const auto datagram = _udp->Receive()) {
     if (const auto input = DecodeInput(*datagram)) _lockstep.Hear(*input);
   }
@@ -53,8 +53,9 @@ void InGameNetworkController::SuspendSync() {
   _lockstep.Suspend();
 }
 
-bool InGameNetworkController::HasParted() const {
-  return _lockstep.IsSettled() || (_decidedAt > 0 && App::Current().Now() - _decidedAt > PartingSeconds);
+bool InGameNetworkController::IsOver() const {
+  const bool isLate = _silence > SilentSeconds || App::Current().Now() - _decidedAt > PartingSeconds;
+  return _lockstep.IsSettled() || (_decidedAt > 0 && isLate);
 }
 
 void InGameNetworkController::OnAction(const std::string& data) {

@@ -22,7 +22,7 @@ class InGameNetworkController : public Node {
   // Call it when the battle is decided here. It is over when the other side has decided it, too, is silent, or has had
   // enough time.
   void SuspendSync();
-  bool IsOver() const { return HasParted() || _silence > SilentSeconds; }
+  bool IsOver() const;
   // Seconds without a datagram. Time in which this machine itself stood still does not count.
   double Silence() const { return _silence; }
 
@@ -34,7 +34,6 @@ class InGameNetworkController : public Node {
  private:
   static constexpr double SilentSeconds = 4, PartingSeconds = 15;
   void OnAction(const std::string& data);
-  bool HasParted() const;
 
   std::shared_ptr<Room> _room;
   std::unique_ptr<UDPClient> _udp;

@@ -16,10 +16,11 @@ namespace {
 
 constexpr double MeetSeconds = 60;    // for both to get ready
 constexpr double ReportSeconds = 15;  // for both to report the winner
+constexpr double DecideSeconds = 3;   // for the room to decide without this player's report
 constexpr int LongStanding = 45;      // turns
-// Seconds without a datagram that show a broken line, with a connection to the room and without. The room tells earlier
-// when only the opponent is silent.
-constexpr double SilentSeconds = 15, SilentUnconnected = 2;
+// Seconds without a datagram that show a broken line, with a connection to the room and without. A server that stands
+// still for a moment ends no match.
+constexpr double SilentSeconds = 15, SilentUnconnected = 5;
 // Seconds without an answer from the relay that show a blocked network, and those that are enough when the opponent has
 // given up: it usually sits behind the same firewall.
 constexpr double BlockedSeconds = 10, BlockedForBoth = 3;
@@ -148,7 +149,8 @@ void InGamePvpController::Report(const std::vector<std::string>& winners) {
 Task<> InGamePvpController::ShowResult(std::vector<std::string> winners) {
   if (_match->PvpMode != MiscEnums::PvpMode::Exhibition) {
     const ApiLoading lamps;
-    const double until = App::Current().Now() + ReportSeconds;
+    const bool isReported = _room->Lost.Get() != Room::Loss::Line;
+    const double until = App::Current().Now() + (isReported ? ReportSeconds : DecideSeconds);
     co_await Until(
         [this, until] { return _room->State.Get() == RTState::BattleEnded || App::Current().Now() > until; });
   }
