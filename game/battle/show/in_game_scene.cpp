@@ -97,7 +97,8 @@ void InGameScene::Restore(const Battle& battle) {
 
 void InGameScene::Frame(float seconds) {
   if (!_battle || !_source) return;
-  if (!pause.IsOn()) _due += seconds * StepsASecond * Tempo(*_battle);
+  // The finishing blow is slow, but while input is missing, it is asked for as often as ever.
+  if (!pause.IsOn()) _due += seconds * StepsASecond * (_waits ? 1 : Tempo(*_battle));
   for (; !pause.IsOn() && _due >= 1; --_due) {
     const std::optional<Input> input = _source(*_battle);
     _waits = !input;
