@@ -6,7 +6,7 @@ namespace {
 constexpr std::string_view Ready = "load complete", Alone = "waiting";
 constexpr std::size_t Ahead = 4;     // steps for which a player's machine sends commands without the other player's
 constexpr std::size_t Repeated = 8;  // of the counted commands in each datagram
-constexpr int MostUnanswered = 15;   // datagrams, half a second
+constexpr int AnswerEvery = 15;      // datagrams to a silent player, half a second
 constexpr std::size_t MostSteps = 60 * 60 * 30;
 }  // namespace
 
@@ -83,7 +83,8 @@ std::vector<Relay::OutgoingDatagram> Relay::Take(Address from, std::string_view 
   } else {
     send(other, Encode(InputData{.Flag = input->Flag, .Data = input->Data}));
     found->second.Unanswered = 0;
-    if (input->Flag == 0 && ++sender->second.Unanswered % MostUnanswered == 0) {
+    // With a flag the sender's fight is decided. Then the sender has to notice the silence, and stops waiting.
+    if (input->Flag == 0 && ++sender->second.Unanswered % AnswerEvery == 0) {
       InputData last;
       Repeat(found->second, last.Data);
       send(from, Encode(last));
