@@ -1,6 +1,7 @@
 // Fights on the battle screen, with a scripted player.
 #include <gtest/gtest.h>
 
+#include "engine/media/sound.h"
 #include "engine/scene/keyboard.h"
 #include "engine/scene/touch_router.h"
 #include "game/battle/fight/ai.h"
@@ -235,6 +236,40 @@ TEST_F(QuestBattle, TheLastBlowTeachesNothingAboutGuards) {
     _client.Game.Step(App::FrameByHand);
   }
   EXPECT_TRUE(comes(BattleState::Conclusion));
+}
+
+// The player's first fighter falls, the next one wins, and a story follows.
+TEST_F(QuestBattle, OnlyTheLastFallEndsTheFight) {
+  Start();
+  const auto comes = [&](BattleState state) {
+    return _client.Game.StepUntil([&] { return Scene().State.Get() == state; }, 20);
+  };
+  const auto hasMusic = [&] {
+    App::Scope scope(_client.Game);
+    return App::Get<SoundDevice>().Music.IsPlaying();
+  };
+  const auto burns = [&] { return dynamic_cast<BattleFighter&>(*_by.Find("arena.right")).IsBoosted(); };
+  ASSERT_TRUE(comes(BattleState::Play));
+  Scene().Edit().Fighters[1].Burst = DataOf(Scene().Now(), 1).BurstMax;
+  Scene().Edit().Fighters[1].Bursting = true;
+  Scene().Edit().Hp[0][0] = 0;
+  ASSERT_TRUE(comes(BattleState::Finish));
+  _by.Sleep(1);
+  EXPECT_EQ(_by.Read("finale"), "ダウン！");
+  EXPECT_TRUE(hasMusic());
+  EXPECT_FALSE(burns()) << "the picture of a blow has no fire";
+  ASSERT_TRUE(comes(BattleState::Play));
+  ASSERT_TRUE(Scene().Now().Fighters[1].Bursting);
+  EXPECT_TRUE(burns());
+  Scene().Edit().Hp[1][0] = 0;
+  ASSERT_TRUE(comes(BattleState::Finish));
+  _by.Sleep(1);
+  EXPECT_EQ(_by.Read("finale"), "決着！");
+  EXPECT_FALSE(hasMusic());
+  _by.Wait("AdventureView");
+  EXPECT_FALSE(_client.Game.StepUntil(hasMusic, 3)) << "the story begins in silence";
+  _by.Tap("AdventureView.skipButton").Wait("InGameResultView");
+  EXPECT_TRUE(_client.Game.StepUntil(hasMusic, 3));
 }
 
 // The pause can begin right after the blow that would begin the lesson.

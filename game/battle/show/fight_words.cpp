@@ -24,7 +24,7 @@ void FightBands::Created() {
 
 void FightWords::Prepare(const BattleLooks& looks) {
   for (const int side : {0, 1}) _bands->Skill(side).Prepare(looks.Teams[std::size_t(side)]);
-  for (const char* word : {"はじめ！", "交代！", "決着！", "勝利！"}) banner.Know(word);
+  for (const char* word : {"はじめ！", "交代！", "決着！", "ダウン！", "勝利！"}) banner.Know(word);
   for (const char* word : {"時間切れ", "ガード崩し！"}) banner.Know(word, "red");
   for (const auto& team : looks.Teams) {
     for (const FighterLook& who : team) banner.Know("KALTOR！", std::to_string(int(who.Who.Attribute)));

@@ -36,7 +36,7 @@ class FinaleView : public Node {
   int _winner = 0, _attribute = 10;
   bool _isHushed = false, _isWatched = false;
   bool _bothFall = false;  // at the same time: the round is drawn
-  bool _isLast = true;     // no round follows
+  bool _isLast = true;     // no round and no other fighter follows
   float _place = 0;        // of the last blow, in world units
   std::string _says, _remark;
   bool _isTimeUp = false;

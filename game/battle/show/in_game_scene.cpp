@@ -192,14 +192,20 @@ Task<> InGameScene::Leaves() {
   co_await Until([this, until] { return _isTouched || App::Current().Now() > until; });
 }
 
-// Plays the fanfare, then the music of the result, unless the player has continued the fight.
+void InGameScene::CloseCurtain() {
+  _source = {};
+  for (Node* part : Children()) part->Show(part == &opening);
+  opening.Close();
+}
+
+// Plays the fanfare, then the music of the result, unless the player has continued the fight or a story covers it.
 Task<> InGameScene::PlayFanfare() {
   auto& sound = App::Get<SoundManager>();
   const bool won = _battle->Results[0] == BattleResultStatus::Win;
   sound.StopBgm();
   sound.PlaySe(won ? BattleSeType::WIN : BattleSeType::LOSE);
   co_await Seconds(won ? WinSeconds : LoseSeconds);
-  if (IsDecided(*_battle)) sound.PlayBgm(std::string(won ? BGM_WIN : BGM_LOSE));
+  if (IsDecided(*_battle) && _source) sound.PlayBgm(std::string(won ? BGM_WIN : BGM_LOSE));
 }
 
 extern constexpr ScreenFacts InGameScreen{.Name = SceneNames::InGame,

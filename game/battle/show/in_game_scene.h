@@ -44,6 +44,7 @@ class InGameScene : public BaseSceneView {
   void Hurry() { ++_due; }          // one more step at once
   CmdType Touch();                  // the player's command of this step
   Task<> Leaves();                  // when it is over, and a hint has been read
+  void CloseCurtain();              // for good
   const Battle& Now() const { return *_battle; }
   Battle& Edit() { return *_battle; }  // for tools and tests only
   void Restore(const Battle& battle);  // the same fighters, as they stood then

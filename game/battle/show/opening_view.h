@@ -30,6 +30,7 @@ class OpeningView : public Node {
  public:
   // Keeps to the battle's own count.
   void Update(const Battle& battle, float part, ArenaView& arena, FightWords& words);
+  void Close() { _time.Start(), Show(); }  // once more, after the fight
   float HudShare() const { return _hud; }  // how much of what lies over the fight has come
 
  protected:

@@ -100,8 +100,16 @@ Task<> InGameQuestController::Play() {
       ClearedSecretMissionIds(_quest->EpisodeId, battle, usesFriend)));
   if (_hasBattle) co_await Scene().State.Is(BattleState::End);
   if (!result) co_return ReturnFromQuest(_quest->EpisodeId, false, _quest->LimitBreak);
+  TaskSlot hiding;
+  hiding = HideBehindStory();
   co_await PlayAdv(_quest->EpisodeId, AdvType::AfterInGame);
   Go(SceneNames::InGameResult(*result));
+}
+
+// The victory must not be seen again between the scene that follows it and the result.
+Task<> InGameQuestController::HideBehindStory() {
+  co_await Until([] { return IsOpen(SceneNames::InGameAdv); });
+  Scene().CloseCurtain();
 }
 
 // Shows the loading lamps once the fight has ended, until the caller ends this task.

@@ -20,6 +20,7 @@ class InGameQuestController : public BattleMode {
   Task<bool> OfferContinue();
   Task<> Menu();
   Task<> ShowLamps();
+  Task<> HideBehindStory();
   // Asks the server while the fight's end is shown.
   template <class T>
   Task<T> Meanwhile(Task<T> call) {
