@@ -15,7 +15,7 @@ bool IsPrivacyPolicyConfirmed();
 // Whether the scene before or after an episode has been played.
 bool IsPlayedPrologue(int episodeId);
 void SavePlayedPrologue(int episodeId);
-bool IsPlayedEpilogue(int episodeId);  // not used yet: an epilogue is played after each win
+bool IsPlayedEpilogue(int episodeId);
 void SavePlayedEpilogue(int episodeId);
 
 // Called when another account begins on this device: it sees all scenes, notices and lessons again.

@@ -213,6 +213,16 @@ TEST_F(QuestJourney, GoesOnAfterALossForACredit) {
   EXPECT_TRUE(IsCleared(Records(), 1001));
 }
 
+// Who fights again or closes the game at the last result has not seen the ending yet.
+TEST_F(QuestJourney, TheEndingWaitsInTheListOfEpisodes) {
+  App::Get<QuestManager>().QuestEpisodes->push_back(std::make_shared<UserQuestEpisode>(UserQuestEpisode{1425, 1, 1}));
+  Go(SceneNames::QuestEpisode({.Story = 143}));
+  By.Wait("AdventureView").Tap("skipButton").Wait("episodeList").Back().Wait("storyListView");
+  Go(SceneNames::QuestEpisode({.Story = 143}));
+  By.Wait("episodeList").Sleep(1);
+  EXPECT_FALSE(By.Sees("AdventureView")) << "it is told once";
+}
+
 TEST_F(QuestJourney, GoingBackAfterTheFightSkipsNothing) {
   GoToFormation(1001);
   Depart();

@@ -37,6 +37,11 @@ const QuestEpModel* Telling(int storyId, AdvType type) {
   return found == episodes.end() ? nullptr : *found;
 }
 
+// After the first win the player may have fought again, or left the game, instead of coming here.
+bool IsEndingMissed(int episodeId) {
+  return App::Get<QuestManager>().GetUserQuestEpisode(episodeId).ClearCount == 1 && !IsPlayedEpilogue(episodeId);
+}
+
 }  // namespace
 
 void EpisodeListItem::Created() {
@@ -105,12 +110,13 @@ Task<> QuestEpisodeView::Arrive() {
     SavePlayedPrologue(opening->QuestEpId);
     co_return co_await PlayAdv(opening->QuestEpId, AdvType::Prologue);
   }
+  const QuestEpModel* ending = Telling(StoryId(), AdvType::Epilogue);
+  if (ending && (ending->QuestEpId == wonId || IsEndingMissed(ending->QuestEpId))) {
+    co_await PlayAdv(ending->QuestEpId, AdvType::Epilogue);  // after each win, since it may have been skipped before
+    SavePlayedEpilogue(ending->QuestEpId);
+  }
   if (wonId == 0) co_return;
   const bool isFirstWin = App::Get<QuestManager>().GetUserQuestEpisode(wonId).ClearCount == 1;
-  if (QuestAdvMap.Find(wonId, AdvType::Epilogue)) {  // after each win, since the player may have skipped it before
-    SavePlayedEpilogue(wonId);
-    co_await PlayAdv(wonId, AdvType::Epilogue);
-  }
   const int latest = LatestMainStory(Records());
   const bool mayEnter = App::Get<UserManager>().GetUser().Level() >= QuestStoryMap.OrFirst(latest).PlayerLevelForStory;
   if (!isFirstWin || !mayEnter || latest == StoryId()) co_return;
