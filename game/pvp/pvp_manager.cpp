@@ -146,6 +146,8 @@ Task<std::optional<PvpGetBattleResultResponse>> PvpManager::RequestResumeEndBatt
   if (!result || (result->BattleResults.empty() && !result->League && !result->BattleShip)) co_return std::nullopt;
   result->IsWin = std::ranges::count(result->BattleResults, Info().UserId()) > 1;
   UpdateRecords(*result);
+  // A match that was counted earlier is only in the player's record, of which Merge leaves the battleships out.
+  if (result->Info && !result->Info->BattleShips.empty()) Info().BattleShips = result->Info->BattleShips;
   co_return result;
 }
 

@@ -570,6 +570,23 @@ TEST_F(LeagueTest, TheShipSailsInItsTermsAndRewardsPlaces) {
   EXPECT_TRUE(FindBy(There.Account().Library.LibraryAchievements, &UserLibraryAchievement::AchievementId, 22));
 }
 
+// The room has counted it while the player was away.
+TEST_F(LeagueTest, ALateResultOnTheShipAlsoBringsItsPoints) {
+  Today("20260404120000");
+  By.Tap("battleButton").Tap("battleShipButton").Wait("BattleShipView");
+  There.Account().Info.BattleShips = {{.BattleShipId = 7, .Score = 100, .WinCount = 1}};
+  {
+    const App::Scope scope(There.Server->Rules());
+    const std::string id = There.Account().UserId;
+    LeagueBookOf(There.Server->World, id).Missed = {id, id, ""};
+  }
+  By.Back().Tap("battleShipButton").Wait("対戦結果");
+  EXPECT_EQ(By.Read("message"), "途中で終わった対戦は、\n勝利として記録されました。");
+  By.Tap("MessagePopup.closeButton");
+  EXPECT_EQ(By.Read("BattleShipView.score"), "100");
+  EXPECT_EQ(By.Read("BattleShipView.wins"), "1");
+}
+
 TEST_F(LeagueTest, TheShipSailsWhileItsButtonIsInView) {
   Today("20260403115900");
   By.Tap("battleButton");
