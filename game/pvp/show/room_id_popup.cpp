@@ -4,6 +4,7 @@
 #include "engine/draw/window.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
+#include "game/gui/notify_tween.h"
 #include "game/gui/popup_samples.h"
 #include "game/gui/rewarded_ad_popup.h"
 
@@ -13,11 +14,14 @@ void RoomIdPopup::Created() {
   getRoomIdButton.OnClick([this] { return GetRoom(); });
   connectButton.OnClick([this] { return Connect(); });
   closeButton.OnClick([this] { Discard(); });
+  constexpr const char* copied = "ルーム番号をコピーしました";
   copyButton.OnClick([this] {
     if (Window* window = App::Current().GetWindow()) window->SetClipboard(roomId.Get());
+    return Notify(copied);
   });
   shareButton.OnClick([this] {
-    if (_made) App::Get<Gallery>().Share(roomId.Get(), {});
+    App::Get<Gallery>().Share(roomId.Get(), {});
+    return Notify(copied);
   });
   copyButton.Enable(false);
   shareButton.Enable(false);
