@@ -24,7 +24,8 @@ TEST(Profile, ARefusedGreetingComesBackIntoTheWindow) {
 TEST(Profile, AnotherFavouriteIsChosenFromTheList) {
   Client there;
   Player& by = there.ToHome().Tap("profileButton").Wait("ProfileView");
-  by.Tap("changeFavoriteButton").Wait("CharacterListView").Tap("characterItemListView[3]");
+  by.Tap("changeFavoriteButton").Wait("CharacterListView").Tap("characterItemListView.favorite");
+  by.Wait("同カード選択").Tap("MessagePopup.closeButton").Tap("characterItemListView[3]");
   by.Tap("FavoriteCharacterPopup.okButton").Wait("ProfileView");
   EXPECT_NE(there.Account().Info.FavoriteCharacterCd(), "c1");
   by.Tap("nameEditButton").Type("field", "ミナト").Tap("TextInputPopup.okButton");

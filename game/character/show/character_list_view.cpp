@@ -169,10 +169,7 @@ Task<> CharacterListView::Tap(UserCharacterPtr card) {
 }
 
 Task<> CharacterListView::ChangeFavorite(UserCharacterPtr card) {
-  const UserModel& user = App::Get<UserManager>().GetUser();
-  const auto now = user.GetCharacter(user.FavoriteCharacterCd());
-  if (IsFavorite(*card)) co_return co_await Tell("同カード選択", "現在お気に入りに設定中のカードを選択しています。");
-  if (!co_await ::Open<FavoriteCharacterPopup>(now, card)) co_return;
+  if (!co_await MakeFavorite(card)) co_return;
   _isFavoriteMode = false;
   SetMode(Normal);
   co_await Tell("お気に入り変更完了", "お気に入りキャラクターを変更しました。");

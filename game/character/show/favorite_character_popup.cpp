@@ -1,6 +1,8 @@
 #include "game/character/show/favorite_character_popup.h"
 
 #include "game/character/character_manager.h"
+#include "game/character/players_cards.h"
+#include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
 #include "game/gui/popup_samples.h"
 #include "game/player/user_manager.h"
@@ -17,6 +19,16 @@ Task<> FavoriteCharacterPopup::Execute(std::string characterCd) {
     Reply(true);
   else
     Close();
+}
+
+Task<bool> MakeFavorite(UserCharacterPtr chosen) {
+  if (IsFavorite(*chosen)) {
+    co_await Tell("同カード選択", "現在お気に入りに設定中のカードを選択しています。");
+    co_return false;
+  }
+  const UserModel& user = App::Get<UserManager>().GetUser();
+  const auto now = user.GetCharacter(user.FavoriteCharacterCd());
+  co_return (co_await Open<FavoriteCharacterPopup>(now, chosen)).value_or(false);
 }
 
 extern constexpr PopupSamples FavoriteCharacterSamples = {

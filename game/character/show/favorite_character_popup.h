@@ -15,3 +15,6 @@ class FavoriteCharacterPopup : public PopupWindowBase {
  private:
   Task<> Execute(std::string characterCd);
 };
+
+// Opens the popup, or tells that the card is the favourite already. True once it has become it.
+Task<bool> MakeFavorite(UserCharacterPtr chosen);

@@ -171,7 +171,7 @@ Task<> ProfileView::ChangeFavorite() {
   const CardQuestion question{.Marks = [](const UserCharacterModel& one) { return MarksForList(one, true); }};
   while (const auto code = co_await ChooseCard(question)) {
     const auto chosen = Users().GetUser().GetCharacter(*code);
-    if (chosen && co_await ::Open<FavoriteCharacterPopup>(_favoriteCharacter, chosen)) co_return ::Back();
+    if (chosen && co_await MakeFavorite(chosen)) co_return ::Back();
   }
 }
 
