@@ -59,15 +59,18 @@ std::vector<UserCacheModel> Suggestions(CallContext& context) {
   return seen;
 }
 
+// Who only counts friends leaves the news and the waiting coins for the friends' screen, which tells them.
 GetFriendDataResponse GetFriendData(CallContext& context) {
   Mingle(context);
+  const bool isCount = context.Int("count") == 1;
   GetFriendDataResponse answer;
   for (Tie& tie : CircleOf(context.World, context.Player.UserId).Ties) {
     const auto other = context.World.Read(Accounts, tie.UserCd);
     if (!other) continue;
     answer.Friends.push_back(Seen(*other, tie.Status));
-    if (std::exchange(tie.IsNew, false)) answer.NewFriendUserCds.push_back(tie.UserCd);
+    if (!isCount && std::exchange(tie.IsNew, false)) answer.NewFriendUserCds.push_back(tie.UserCd);
   }
+  if (isCount) return answer;
   answer.SearchedUser = Suggestions(context);
   // Pays out the waiting coins.
   FriendCoinModel& coin = OrNew(context.Player.Info.Friend).Coin;

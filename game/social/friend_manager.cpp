@@ -122,6 +122,13 @@ Task<bool> FriendManager::GetFriendData() {
   co_return true;
 }
 
+Task<> FriendManager::CountFriends() {
+  const auto answer = co_await Busy(Send(FriendData, {{"count", 1}}));
+  if (!answer) co_return;
+  TakeLists(answer->Friends);
+  TakeNews(*answer);  // an older server sends them all the same
+}
+
 Task<bool> FriendManager::LookAgain() {
   const auto answer = co_await Send(FriendDataAgain);
   if (!answer) co_return false;

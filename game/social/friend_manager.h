@@ -36,6 +36,7 @@ class FriendManager : public FeatureManager {
 
   // Gets all lists. New friends and medals are kept until the friend screen takes them.
   Task<bool> GetFriendData();
+  Task<> CountFriends();  // gets the lists without these news
   // Gets the lists again in the background. The rows keep their places unless a player was added or removed.
   Task<bool> LookAgain();
   Codes TakeNewFriends() { return std::exchange(_news, {}); }

@@ -217,16 +217,15 @@ TEST_F(FriendsTest, NoticesAboutManyRequestsAreShort) {
   EXPECT_FALSE(First.By.Sees("NotifyTween"));
 }
 
-// The profile loads the number of friends, too. It must not clear the mark on the friends' screen.
-TEST_F(FriendsTest, NewFriendsAreMarkedAfterALookAtTheProfile) {
+// The profile loads the number of friends, too. Who then leaves the game still reads the news in the friends' screen.
+TEST_F(FriendsTest, NewsOfFriendsWaitAfterALookAtTheProfile) {
   Bind("100002", FriendStatus::Approved);
-  {
-    const App::Scope scope(First.Game);
-    CircleOf(First.Server->World, "100001").Ties.back().IsNew = true;
-  }
+  First.Account(0).Info.Friend.emplace().Coin = {.DepositAmount = 10, .HelpedFriendCount = 2};
   Open(First, SceneNames::Profile);
-  First.By.Sleep(2).Back().Wait("userName");
-  EXPECT_TRUE(Friends(First).Sees("friendList[0].isNew"));
+  EXPECT_EQ(First.By.Sleep(2).Read("friendLabel"), "1人");
+  First.Leave();
+  First.ToHome().Tap("friendButton").Wait("MessagePopup").Tap("MessagePopup.closeButton");
+  EXPECT_TRUE(First.By.Sees("friendList[0].isNew"));
   First.Leave();
   First.ToHome().Tap("profileButton").Wait("ProfileView").Sleep(1);
   EXPECT_EQ(First.By.Read("friendLabel"), "1人") << "they are loaded for each login";

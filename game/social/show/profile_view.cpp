@@ -131,7 +131,7 @@ Task<> ProfileView::ShowPlaces() {
 
 // Loads the friends if no screen has done so. News of them wait for the friend screen.
 Task<> ProfileView::CountFriends() {
-  if (!App::Get<FriendManager>().IsLoaded) co_await App::Get<FriendManager>().GetFriendData();
+  if (!App::Get<FriendManager>().IsLoaded) co_await App::Get<FriendManager>().CountFriends();
 }
 
 // Opens the window again with the same text when it has a forbidden word.
