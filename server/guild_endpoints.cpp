@@ -1,6 +1,7 @@
 // The player's guild, from founding it to leaving it.
 #include "game/core/constants.h"
 #include "game/player/ng_words.h"
+#include "server/gifts.h"
 #include "server/guild_counter.h"
 #include "server/guild_points.h"
 #include "server/guild_talk.h"
@@ -208,7 +209,9 @@ GuildChatPostResponse PostChat(CallContext& context) {
   if (!IsName(message) || TextLength(message) > GuildChatLength.Max) return context.Refuse(Status::InvalidParameter);
   Say(world, *guild, PLAYER_POST_MESSAGE, context.Player.UserId, message);
   AnswerTo(world, *guild, context.Player, message);
-  return Said(world, SaidAfter(world, *guild, context.Int("sequence"), MostNews));
+  GuildChatPostResponse answer = Said(world, SaidAfter(world, *guild, context.Int("sequence"), MostNews));
+  answer.UserNotice = NoticesOf(context.Player);  // it may complete a mission
+  return answer;
 }
 
 }  // namespace

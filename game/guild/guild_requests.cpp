@@ -320,6 +320,7 @@ Task<> GuildManager::FollowOwnCall() {
 Task<bool> GuildManager::RequestPostChat(std::string message) {
   const auto answer = co_await Ask(ChatPost, {{"message", message}, {"sequence", LastMessage()}});
   if (!answer) co_return false;
+  App::Get<NoticeManager>().Take(*answer->UserNotice);  // it may complete a mission
   Take(*answer);
   co_await TakeNews(answer->ChatMessages);
   co_return true;
