@@ -32,7 +32,9 @@ ServerRequest Convert(const http::request<http::string_body>& from) {
   request.Path = target.substr(0, query);
   for (const auto& field : from)
     request.Headers[ToLower(std::string(field.name_string()))] = std::string(field.value());
-  request.Url = "http://" + request.Headers["host"] + request.Path;
+  std::string host = request.Headers["host"];
+  if (!host.contains(':')) host += ":80";  // clients do not send the usual port, but sign the address with it
+  request.Url = "http://" + host + request.Path;
   request.Form = ReadForm(request.Method == "POST" ? from.body() : target.substr(std::min(query + 1, target.size())));
   return request;
 }

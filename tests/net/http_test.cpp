@@ -9,6 +9,7 @@
 #include <atomic>
 
 #include "engine/base/files.h"
+#include "engine/base/format.h"
 #include "engine/scene/app.h"
 #include "server/in_process_transport.h"
 #include "tests/folder.h"
@@ -191,6 +192,15 @@ TEST(HttpServerSafety, SilentConnectionsDoNotBlockOthers) {
   setrlimit(RLIMIT_NOFILE, &before);
   EXPECT_TRUE(answer.ends_with("here")) << answer;
   EXPECT_TRUE(later.ends_with("here")) << "one machine's connections close none of another's";
+}
+
+// Clients sign the address with its port, but do not send the usual one.
+TEST(HttpServer, KnowsTheWholeAddressOfARequest) {
+  const HttpServer server(0, [](const ServerRequest& request) { return ServerReply{.Body = request.Url}; });
+  for (const auto& [host, url] : {std::pair("a", "http://a:80/b"), std::pair("a:81", "http://a:81/b")}) {
+    const std::string answer = Connection(server.Port()).Ask(Format("GET /b?c=d HTTP/1.1\r\nHost: {0}\r\n\r\n", host));
+    EXPECT_TRUE(answer.ends_with(url)) << answer;
+  }
 }
 
 INSTANTIATE_TEST_SUITE_P(Safety, HttpTest, testing::Bool(),
