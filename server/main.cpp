@@ -76,6 +76,9 @@ Wishes Read(int count, char** arguments) {
       throw std::invalid_argument("unknown option " + option + "; --help lists them");
   }
   if (wishes.World.empty()) throw std::invalid_argument("--world is missing; --help tells more");
+  if (wishes.Port < 1 || wishes.Port > 65535) throw std::invalid_argument("--port needs a number from 1 to 65535");
+  if (wishes.Name.contains(':'))
+    throw std::invalid_argument("--name needs an address like 192.168.1.20, not " + wishes.Name);
   return wishes;
 }
 
