@@ -54,7 +54,9 @@ class Caller : public std::enable_shared_from_this<Caller> {
         _headers(request.Headers) {}
 
   void Resolve() {
-    _resolver.async_resolve(_place.Host, _place.Port, [self = shared_from_this()](error_code error, auto found) {
+    // The server has no IPv6. Where a firewall swallows that, trying it first would take all the time.
+    const auto kind = asio::ip::tcp::v4();
+    _resolver.async_resolve(kind, _place.Host, _place.Port, [self = shared_from_this()](error_code error, auto found) {
       if (error) return self->_line->End();
       auto& stream = beast::get_lowest_layer(self->_line->Stream);
       stream.expires_after(ConnectTime);
