@@ -8,7 +8,7 @@ inline constexpr ErrorRow GuildErrors[] = {
     {Status::NotReadyToRelease, "同盟", "まだ同盟には入れません。"},
     {Status::OverLimitCount, "満員", "同盟のメンバーが上限に達しています。"},
     {Status::OverLimitedDuration, "ペナルティ中です", "いまは加入も設立もできません。"},
-    {Status::LimitBreakPanelNotFinished, "救援", "ひとつ前のパネルをクリアしてから頼めます。"},
+    {Status::LimitBreakPanelNotFinished, "救援", "ひとつ前のパネルをクリアすると、頼めます。"},
     {Status::QuestControlNotPassed, "救援", "まだ挑戦できないパネルです。"},
     {Status::LimitBreakPanelClearedAlready, "救援", "仲間の助けで、もうクリアされています。"},
     {Status::USER_NAME_INCLUDED_NG_WORD, "入力エラー", "NGワードが含まれております"},

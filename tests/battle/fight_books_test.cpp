@@ -209,7 +209,7 @@ TEST_F(FightBooks, Agree) {
     By.Wait("InGameResultView").Sleep(5);
     EXPECT_EQ(By.Read("addExp"), "+" + std::to_string(one.PlayerExp));
     if (*one.Wins) EXPECT_EQ(By.Read("limitBreak.wins"), one.Wins);
-    if (one.Is == MatesCard) EXPECT_EQ(By.Read("noRewards"), "同盟のポイントが増えました");
+    if (one.Is == MatesCard) EXPECT_EQ(By.Read("noRewards"), "同盟の点数が増えました");
     if (one.Medals > 0) {
       EXPECT_EQ(By.Read("items[0].icon.numText"), "x" + std::to_string(one.Medals));
       EXPECT_EQ(By.Sees("items[0].campaign") ? By.Read("items[0].campaign") : "", one.Label);

@@ -152,7 +152,7 @@ Task<> DeckFormationView::AutoFormation() {
   const int id = DeckId();
   if (!co_await Ask("自動編成", "チームの自動編成を行いますか？", "確認")) co_return;
   const Lineup best = ProcessAutoFormation(PlayersCards(), UnlockedLinks());
-  if (best.Count() == 0) co_return co_await Tell("自動編成", "リーダーになれるアタッカーがいません。");
+  if (best.Count() == 0) co_return co_await Tell("自動編成", "リーダーになれるカードがありません。");
   Decks().ChangeLineup(id, best);
 }
 

@@ -184,7 +184,7 @@ Task<> InGameResultView::Initialize() {
   money.Set(Format("+{0}", ToCurrencyString(result.AddGold)));
   guildPointResult.Show(result.AddGuildPoint > 0);
   guildPoint.Set(Markup("+{0}<size=70%> pt.</size>", result.AddGuildPoint));
-  if (result.AddGuildPoint > 0) noRewards.Set("同盟のポイントが増えました");
+  if (result.AddGuildPoint > 0) noRewards.Set("同盟の点数が増えました");
   ShowExp(_before);
   campaigns.Set(MarksOf(Fought().Campaigns));
   campaign.Show(!campaigns.Reads().empty());
