@@ -23,7 +23,8 @@ void PopupMask::ShowBelow(bool on) {
 }
 
 void PopupMask::Draw(Painter& painter) {
-  if (!_isWhole && App::Get<MaskQuality>().Blurs) {
+  const MaskQuality& quality = App::Get<MaskQuality>();
+  if (!_isWhole && quality.Blurs && quality.Clear == 0) {
     _below = painter.BlurredFrame(Blur);
     _isWhole = painter.IsWhole();
     if (_isWhole) ShowBelow(false);

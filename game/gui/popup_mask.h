@@ -1,11 +1,24 @@
 // The blurred and dimmed background of the front popup. It takes all touches.
 #pragma once
 #include "engine/draw/picture.h"
+#include "engine/scene/app.h"
 #include "engine/scene/node.h"
 
-// A setting for slow machines.
 struct MaskQuality {
-  bool Blurs = true;
+  bool Blurs = true;  // a setting for slow machines
+  int Clear = 0;      // how many ClearMask exist
+};
+
+// As long as one exists, the screen behind a popup is only dimmed, because something goes on there. The blurred picture
+// stands still.
+class ClearMask {
+ public:
+  ClearMask() { ++_quality.Clear; }
+  ClearMask(const ClearMask&) = delete;
+  ~ClearMask() { --_quality.Clear; }
+
+ private:
+  MaskQuality& _quality = App::Get<MaskQuality>();
 };
 
 class PopupMask : public Node {

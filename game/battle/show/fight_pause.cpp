@@ -6,6 +6,7 @@
 #include "game/battle/show/in_game_scene.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/popup_manager.h"
+#include "game/gui/popup_mask.h"
 #include "game/pvp/pvp_battle_start_model.h"
 
 void FightPause::Created() {
@@ -62,6 +63,8 @@ bool FightPause::CanBeLost() const {
 Task<> FightPause::Close() {
   const bool isFirst = !IsOn();  // else a menu is open below the question
   if (isFirst) Set(true);
+  std::optional<ClearMask> goesOn;
+  if (!IsOn()) goesOn.emplace();
   const bool isSure = co_await Ask("バトル中", "いま終了すると、このバトルには戻れません。", "終了", "バトルに戻る");
   if (isFirst) Set(false);
   if (isSure) App::Current().Quit();

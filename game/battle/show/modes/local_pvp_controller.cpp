@@ -8,6 +8,7 @@
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
+#include "game/gui/popup_mask.h"
 #include "game/pvp/pvp_participants.h"
 #include "game/pvp/pvp_result.h"
 
@@ -54,11 +55,13 @@ std::vector<std::string> LocalPvpController::Winners() const {
   return winners;
 }
 
-// In a league the fight goes on meanwhile.
+// In a league the fight goes on meanwhile, in sight.
 Task<> LocalPvpController::Surrender() {
   if (_hasQuestion) co_return;
   _hasQuestion = true;
   Scene().Pause().Set(true);
+  std::optional<ClearMask> goesOn;
+  if (!Scene().Pause().IsOn()) goesOn.emplace();
   const bool isSure = co_await Ask("バトル中", "降参しますか？", "降参", "キャンセル");
   Scene().Pause().Set(false);
   _hasQuestion = false;
