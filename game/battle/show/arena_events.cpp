@@ -98,7 +98,8 @@ void ArenaView::Hear(const Battle& battle, const Event& event) {
         const int overdrive = Look(battle, event.Side).BurstAttackId;
         return StagingOf(overdrive) ? void() : sound.PlayOverdriveSe(overdrive);  // a scene sounds by itself
       }
-      return sound.PlaySe(BattleSeType::ATTACK, look.AttackSound);
+      if (!IsDecided(battle)) sound.PlaySe(BattleSeType::ATTACK, look.AttackSound);  // else nobody sees it
+      return;
     }
     case Event::Struck:
       return ShowBlow(battle, event);
@@ -246,8 +247,8 @@ void ArenaView::ShowGuard(const Event& event) {
 }
 
 void ArenaView::ShowDown(const Event& event) {
-  App::Get<SoundManager>().PlaySe(BattleSeType::DOWN);
   if (_standing[std::size_t(event.Side)]) return;  // it is shown elsewhere
+  App::Get<SoundManager>().PlaySe(BattleSeType::DOWN);
   const Point feet = Feet(event.Side);
   _effects.PlayDust(feet, 0, 8);
   _effects.PlayRing(feet, Paper, 200, 9);

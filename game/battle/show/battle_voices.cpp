@@ -25,6 +25,7 @@ Word WordAt(const Battle& battle, const Event& event, const FighterLook& look) {
   const auto attack = [&]() -> const AttackData& { return DataOf(battle, event.Side).Attacks[std::size_t(event.Id)]; };
   switch (event.What) {
     case Event::AttackStarts:
+      if (IsDecided(battle)) return {};  // nobody sees it
       if (attack().Type == AttackType::SkillAttack) return {VoiceType::BATTLE_ATTACK_SKILL, look.SkillAttackId};
       if (attack().Type == AttackType::BurstAttack) return {};  // calls its name with the last blow
       return {ShoutOf(look.Attacks[std::size_t(event.Id)].Voice)};
