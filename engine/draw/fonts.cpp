@@ -8,6 +8,15 @@ namespace {
 
 constexpr const char* Family = "M PLUS 1";
 
+// The caller frees it.
+PangoFontDescription* Font(float size, int weight) {
+  PangoFontDescription* font = pango_font_description_new();
+  pango_font_description_set_family_static(font, Family);
+  pango_font_description_set_weight(font, PangoWeight(weight));
+  pango_font_description_set_absolute_size(font, double(size) * PANGO_SCALE);
+  return font;
+}
+
 // Logs when the game's font is missing. Texts are then drawn in another font.
 void CheckFont(PangoContext* context) {
   PangoFontDescription* wanted = Font(20, 700);
@@ -43,14 +52,6 @@ PangoContext* Context() {
 std::mutex& FontLock() {
   static std::mutex lock;
   return lock;
-}
-
-PangoFontDescription* Font(float size, int weight) {
-  PangoFontDescription* font = pango_font_description_new();
-  pango_font_description_set_family_static(font, Family);
-  pango_font_description_set_weight(font, PangoWeight(weight));
-  pango_font_description_set_absolute_size(font, double(size) * PANGO_SCALE);
-  return font;
 }
 
 LayoutPtr NewLayout(float size, int weight) {

@@ -17,4 +17,3 @@ std::mutex& FontLock();
 
 // An empty Pango layout with the font set.
 LayoutPtr NewLayout(float size, int weight);
-PangoFontDescription* Font(float size, int weight);  // the caller frees it

@@ -216,15 +216,6 @@ void Layouts::Fault(const File& file, int line, std::string what) {
   Log::Error("{0}", _faults.back());
 }
 
-std::vector<std::string> Layouts::Names() const {
-  std::vector<std::string> names;
-  for (const auto& [name, path] : _paths) names.push_back(name);
-  for (const auto& [name, file] : _files) {
-    if (!_paths.contains(name)) names.push_back(name);
-  }
-  return names;
-}
-
 bool Layouts::SetAttribute(Node& node, std::string_view name, std::string_view value) {
   if (name == "style") {
     const bool known = Style(value) != nullptr;

@@ -45,7 +45,6 @@ class Layouts {
   // False when neither Node nor the node's class knows the attribute.
   bool SetAttribute(Node& node, std::string_view name, std::string_view value);
 
-  std::vector<std::string> Names() const;
   // All faults found so far, as "file:line: what".
   const std::vector<std::string>& Faults() const { return _faults; }
 

@@ -8,7 +8,6 @@
 class Image : public Node {
  public:
   void Load(std::string address);  // an empty address shows nothing
-  void Clear() { Load({}); }
   const std::string& Address() const { return _address; }
   void Tint(Color color) { _tint = color; }
   // True when no newer picture is still being drawn. Also requests the picture, even while the image is hidden.

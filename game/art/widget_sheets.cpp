@@ -142,12 +142,6 @@ void SpeechTail(Pen& pen, Point) {
   pen.Poly({{29, -9}, {9, 24}, {74, -9}}, Paper0);
 }
 
-// The frame around the part that the tutorial points at.
-void Focus(Pen& pen, Point size) {
-  pen.Box(-4, -4, size.X + 8, size.Y + 8, 18, {}, {.Line = Ink, .Width = 8, .Alpha = 0.6f});
-  pen.Box(-4, -4, size.X + 8, size.Y + 8, 18, {}, {.Line = Gold, .Width = 4});
-}
-
 void LevelUp(Pen& pen, Point size) {
   pen.Box(0, 0, size.X, size.Y, size.Y / 2, Down(Rgb(0xFF9A6A), Rgb(0xE0402F)), {.Line = Paper, .Width = 2});
   pen.Text("LEVEL UP", size.X / 2, size.Y * 0.48f, 15, {.Weight = 900, .Anchor = 'c', .Max = size.X - 10});
@@ -271,7 +265,6 @@ constexpr Sheet Sheets[] = {
     Fixed({"ui/dot/off", {{18, 18}}, Dot<false>}),
     Fixed({"ui/stamp", {{52, 52}, 4}, Stamp<false>}),
     Fixed({"ui/stamp/training", {{52, 52}, 4}, Stamp<true>}),
-    {"ui/focus", {{64, 64}, 10, 22}, Focus},
     {"ui/chat/other", {{64, 48}, 12, 20}, Bubble<0xFFFDF6>},
     Fixed({"ui/speech/tail", {{80, 32}, 12}, SpeechTail}),
     Fixed({"ui/check",

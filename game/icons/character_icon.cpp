@@ -30,12 +30,6 @@ void CharacterIcon::SetCharacter(const CharacterCardModel& card, bool enableLong
   SetCharacter(std::make_shared<UserCharacterModel>(CreateByCatalog(card)), enableLongPress);
 }
 
-void CharacterIcon::SetCharacter(const CharacterCardModel& card, int atLevel, bool enableLongPress) {
-  auto made = std::make_shared<UserCharacterModel>(CreateByCatalog(card));
-  made->Level = atLevel;
-  SetCharacter(std::move(made), enableLongPress);
-}
-
 void CharacterIcon::SetCharacter(int atLevel, CharacterEnums::Rarity as) {
   level.Show(atLevel > 0);
   level.Set(Markup("<size=65%>Lv.</size>{0}", atLevel));

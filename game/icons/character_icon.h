@@ -17,9 +17,8 @@ class CharacterIcon : public IconBase {
 
  public:
   void SetCharacter(UserCharacterPtr userCharacter, bool enableLongPress = true);
-  // A card of the catalogue, as good as it can become, or at a level.
+  // A card of the catalogue, as good as it can become.
   void SetCharacter(const CharacterCardModel& card, bool enableLongPress = true);
-  void SetCharacter(const CharacterCardModel& card, int atLevel, bool enableLongPress);
   void SetCharacter(int atLevel, CharacterEnums::Rarity as);  // only level and rarity
   void SetEnableLongPress(bool on) { _enableLongPress = on; }
   const UserCharacterPtr& UserCharacter() const { return _userCharacter; }

@@ -20,16 +20,8 @@ bool IsPrecious(const ContentContextModel& content) {
 
 }  // namespace
 
-void ItemIcon::Clear() {
-  _content = {};
-  LoadIconImage({});
-  SetNum(0);
-  blank.Show();
-}
-
 void ItemIcon::Fill(const ContentContextModel& content, bool showsCount) {
   _content = content;
-  blank.Hide();
   frameImage.Load(IsPrecious(content) ? "ui/frame/gold" : "ui/frame");
   LoadIconImage(ContentPicture(content.ContentType, content.ContentId));
   SetNum(showsCount ? content.Amount : 0);

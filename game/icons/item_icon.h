@@ -5,14 +5,11 @@
 
 class ItemIcon : public IconBase {
   OPTIONAL_PARTS(Text, numText)
-  OPTIONAL_PARTS(Image, frameImage, isNewImage)
-  OPTIONAL_PARTS(Node, blank)
+  OPTIONAL_PARTS(Image, frameImage)
 
  public:
-  void Clear();  // shows an empty frame
   void Fill(const ContentContextModel& content, bool showsCount = false);
   void SetNum(std::int64_t count);  // hidden below 1
-  void IsNew(bool on) { isNewImage.Show(on); }
   void ExplainsItself(bool on) { _explains = on; }
 
  protected:

@@ -11,7 +11,6 @@ class MaskedCharacterIcon : public CharacterIcon {
  public:
   using CharacterIcon::SetCharacter;
   void SetCharacter(UserCharacterPtr card, const CardMarks& marks, bool enableLongPress = true);
-  void SetSelected(bool on) { selected.Show(on); }
   void IsNew(bool on) { isNewImage.Show(on); }
 
  protected:

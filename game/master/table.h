@@ -79,7 +79,6 @@ class FoundRows {
 // A table without keys.
 template <class Row>
 struct PlainTable {
-  using RowType = Row;
   const char* Name;
   std::span<const Row> All() const {
     const HeldRows& held = RowsOf(RowKindOf<Row>);
