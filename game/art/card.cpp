@@ -172,13 +172,6 @@ void CornerLeaves(Pen& pen, int rarity, const AttributeTone& tone) {
   pen.Pop();
 }
 
-// Places the doll so that the centre of its head is at (x, y).
-void PutHeadAt(Pen& pen, const FigureLook& look, const Pose& pose, float x, float y, float scale) {
-  pen.Push(x - std::sin(pose.Torso * Pi / 180) * 120 * scale, y + HeadHeight(look, pose) * scale, 0, scale);
-  DrawFigure(pen, look, pose, 4);
-  pen.Pop();
-}
-
 float FigureScale(int rarity) {
   constexpr std::pair<int, float> scales[] = {{100, 1.14f}, {200, 1.18f}, {210, 1.22f}, {300, 1.27f}, {310, 1.32f}};
   const auto found = std::ranges::find(scales, rarity, &std::pair<int, float>::first);
@@ -194,6 +187,12 @@ void DrawPattern(Pen& pen, int attribute, float width, float height, int seed, f
   constexpr void (*patterns[])(const Print&) = {Rays, Hexagons, Streaks, Rings, Leaves, DotsAndBrush, WaveScales};
   const AttributeTone& tone = ToneOf(attribute);
   patterns[tone.Attribute / 10 - 1]({pen, tone, width, height, seed, strength});
+}
+
+void PutHeadAt(Pen& pen, const FigureLook& look, const Pose& pose, float x, float y, float scale) {
+  pen.Push(x - std::sin(pose.Torso * Pi / 180) * 120 * scale, y + HeadHeight(look, pose) * scale, 0, scale);
+  DrawFigure(pen, look, pose, 4);
+  pen.Pop();
 }
 
 void DrawSparkle(Pen& pen, float x, float y, float r, Color color) {

@@ -18,6 +18,9 @@ struct IconStyle {
 // A square icon with the character's head.
 void DrawCardIcon(Pen& pen, const Person& person, float x, float y, float width, const IconStyle& style = {});
 
+// Places the doll so that the centre of its head is at (x, y).
+void PutHeadAt(Pen& pen, const FigureLook& look, const Pose& pose, float x, float y, float scale);
+
 // The background of a card: colours, the attribute's pattern and a light.
 void DrawGround(Pen& pen, const Person& person, float width, float height);
 void DrawPattern(Pen& pen, int attribute, float width, float height, int seed, float strength = 1);

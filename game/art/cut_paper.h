@@ -10,6 +10,9 @@ void CutPaper(Pen& pen, const Outline& outline, const Paint& paint, float ink = 
 inline void Glue(Pen& pen, const Outline& outline, const Paint& paint, float ink = 3) {
   pen.Curve(outline, paint, {.Line = Ink, .Width = ink});
 }
+inline void Line(Pen& pen, const Outline& way, Color color, float width, float alpha = 1) {
+  pen.Curve(way, {}, {.Line = color, .Width = width, .Alpha = alpha, .Open = true});
+}
 Outline RoundPaper(float x, float y, float rx, float ry = 0);  // ry 0: a circle
 Outline SharpPaper(std::initializer_list<Point> corners);
 // A brush stroke: thick in the middle, pointed at both ends.

@@ -75,11 +75,7 @@ void TheatreFront(Pen& pen, Point size) {
 void DrawBust(Pen& pen, const Person& who, float x, float y, float zoom) {
   FigureLook look = LookOf(who);
   look.EmptyHanded = true;
-  const Pose& pose = PoseNamed("stand");
-  const float scale = zoom * (look.Build.Head < 0.9f ? 1.14f : 1);
-  pen.Push(x - std::sin(pose.Torso * Pi / 180) * 120 * scale, y + HeadHeight(look, pose) * scale, 0, scale);
-  DrawFigure(pen, look, pose, 4);
-  pen.Pop();
+  PutHeadAt(pen, look, PoseNamed("stand"), x, y, zoom * (look.Build.Head < 0.9f ? 1.14f : 1));
 }
 
 // vista/dusk/town/26/1181: a character in front of a landscape.

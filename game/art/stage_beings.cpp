@@ -9,10 +9,6 @@ namespace {
 
 constexpr Color White = Rgb(0xFFFFFF), Gold = Rgb(0xFFC23A), Red = Rgb(0xE8432F);
 
-void Line(Pen& pen, const Outline& way, Color color, float width, float alpha = 1) {
-  pen.Curve(way, {}, {.Line = color, .Width = width, .Alpha = alpha, .Open = true});
-}
-
 // ---- Lent faces
 
 // The decoration of a festival mask: none, fox ears, small horns, a spotted cloth, a flower, cat ears.

@@ -8,9 +8,6 @@ namespace {
 constexpr Color White = Rgb(0xFFFFFF), Wood = Rgb(0xA8734A), DarkWood = Rgb(0x5A3040), Steel = Rgb(0x9DB4D8),
                 Gold = Rgb(0xFFC23A), Red = Rgb(0xE8432F), Night = Rgb(0x24357F);
 
-void Line(Pen& pen, const Outline& way, Color color, float width, float alpha = 1) {
-  pen.Curve(way, {}, {.Line = color, .Width = width, .Alpha = alpha, .Open = true});
-}
 void Stick(Pen& pen, float top, float bottom, float half, const Paint& paint) {
   CutPaper(pen, SharpPaper({{-half, top}, {half, top}, {half, bottom}, {-half, bottom}}), paint);
 }

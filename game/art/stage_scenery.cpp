@@ -9,10 +9,6 @@ namespace {
 constexpr Color White = Rgb(0xFFFFFF), Cream = Rgb(0xFFFDF4), Gold = Rgb(0xFFC23A), Red = Rgb(0xE8432F),
                 Wood = Rgb(0xA8734A), DarkWood = Rgb(0x5A3040), Ice = Rgb(0x8FD0F4);
 
-void Line(Pen& pen, const Outline& way, Color color, float width, float alpha = 1) {
-  pen.Curve(way, {}, {.Line = color, .Width = width, .Alpha = alpha, .Open = true});
-}
-
 // ---- Holes and darkness
 
 // A bite out of the picture. Behind it is the back of the stage, and after the third bite an annoyed stagehand.

@@ -6,7 +6,6 @@
 #include "engine/scene/touch_router.h"
 #include "game/assets/media_asset_manager.h"
 #include "game/assets/sound_manager.h"
-#include "game/core/upward.h"
 #include "game/master/picture_addresses.h"
 
 namespace {
@@ -16,11 +15,6 @@ constexpr float RestSteps = 30, PatienceForPictures = 2.5f, TurnDistance = 90, S
 
 std::string CardPicture(const CharacterCardModel& card) {
   return GetCharacterCardAddress(card.CharacterAppearanceId, card.Rarity);
-}
-
-StagingView::Actor ActorOf(int appearance) {
-  const Person who = WearerOf(appearance).value_or(StrangerNumbered(appearance));
-  return {.Appearance = appearance, .Attribute = who.Attribute, .Name = who.Name};
 }
 
 }  // namespace

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "game/core/scene_names.h"
-#include "game/core/upward.h"
 #include "game/gui/screen_facts.h"
 #include "game/master/battle_rows.h"
 #include "game/master/card_rows.h"
@@ -19,11 +18,6 @@ int OwnerOf(int attackId) {
   for (const EnemyModel& enemy : EnemyMap)
     if (enemy.OverdriveAttackId == attackId || enemy.SpecialAttackId == attackId) return enemy.CardAppearanceId;
   return 1041;
-}
-
-StagingView::Actor ActorOf(int appearance) {
-  const Person who = WearerOf(appearance).value_or(StrangerNumbered(appearance));
-  return {.Appearance = appearance, .Attribute = who.Attribute, .Name = who.Name};
 }
 
 }  // namespace

@@ -9,6 +9,7 @@
 #include "game/art/palette.h"
 #include "game/assets/sound_manager.h"
 #include "game/core/display_texts.h"
+#include "game/core/upward.h"
 
 namespace {
 
@@ -54,6 +55,11 @@ std::string SkyOf(const StageCue& cue) {
     if (!isPlace && name != "moon" && name != "none") hour = name;
   }
   return Format("scene/{0}/{1}/{2}/50/50", hour, place, int(cue.Number(0, 1)));
+}
+
+StagingView::Actor ActorOf(int appearance) {
+  const Person who = WearerOf(appearance).value_or(StrangerNumbered(appearance));
+  return {.Appearance = appearance, .Attribute = who.Attribute, .Name = who.Name};
 }
 
 void StagingView::Prepare(Scene scene) {

@@ -148,3 +148,5 @@ class StagingView : public Node {
   std::map<std::string, PicturePtr> _pictures;
   std::vector<PaperWord> _title;
 };
+
+StagingView::Actor ActorOf(int appearance);
