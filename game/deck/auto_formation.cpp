@@ -52,7 +52,7 @@ std::size_t ChooseMembers(Lineup& team, const Cards& pool) {
 }
 
 // Slots compete for the same cards: at each rank of its list a slot takes its own candidate when no other slot has that
-// card there, or when it adds more to the slot than what the others have there.
+// card there, or when it adds more to the slot than what the slots from number `rank` on have there.
 class Links {
  public:
   Links(Lineup& team, std::size_t count, const Cards& pool) : _team(team), _count(count) {

@@ -12,6 +12,5 @@ extern constexpr MasterTable LeagueRankingRewardTable = TableOf(LeagueRankingRew
 extern constexpr MasterTable LeagueSeasonRewardTable = TableOf(LeagueSeasonRewardMap, 80);
 extern constexpr MasterTable LeagueWinRewardTable = TableOf(LeagueWinRewardMap, 81);
 extern constexpr MasterTable LeagueEventTable = TableOf(LeagueEventMap, 82);
-extern constexpr MasterTable LeagueNpcTable =
-    TableOf(LeagueNpcMap, 83);  // not used: the leagues' opponents are residents of the server
+extern constexpr MasterTable LeagueNpcTable = TableOf(LeagueNpcMap, 83);
 extern constexpr MasterTable ExhibitionTable = TableOf(ExhibitionMasters, 84);

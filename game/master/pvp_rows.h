@@ -51,7 +51,7 @@ struct LeagueEventModel {
 };
 inline constexpr Groups<LeagueEventModel, &LeagueEventModel::LeagueType> LeagueEventMap{"m_league_event"};
 
-// A team played by the computer.
+// Not used: the leagues' opponents are residents of the server.
 struct LeagueNpcModel {
   RECORD((int, LeagueRankId, "league_rank_id"), (std::string, DeckName, "deck_name"), (int, Npc1, "npc_1"),
          (int, Npc2, "npc_2"), (int, Npc3, "npc_3"), (int, Npc4, "npc_4"), (int, Npc5, "npc_5"))

@@ -23,7 +23,7 @@ std::vector<const CustomizeItemModel*> GetReleasedCustomizeItems();         // t
 const LeagueEventModel* FindCurrentPvpEvent(MiscEnums::LeagueType league);  // of this week; or null
 int TotalScoreOf(const LeagueRankModel& rank);                              // total points at which the rank begins
 
-// Products that are not sold out come first. Both parts are sorted by the shop's order.
+// Products that are not sold out come first, in the shop's order. The others follow in reverse order.
 std::vector<const ShopModel*> GetSortedShops(ShopModel::DisplayTypes type,
                                              const std::function<bool(const ShopModel&)>& isSoldOut);
 
