@@ -106,11 +106,13 @@ Task<> Drawn(double patience) {
   co_await PicturesReady(patience);
 }
 
-Task<> ShowWhole(Node& node, std::vector<Image*> sheets) {
+Task<> ShowWhole(Node& node) {
+  constexpr float Unseen = 0.001f;  // at 0 its pictures would not be requested
+  constexpr double DrawnWithin = 0.5;
+  const InputBlock block;  // a tap would hit what is not in sight yet
   node.Show();
-  node.Motion.Alpha = 0;
-  co_await Frames(1);  // the layout has set their sizes by then
-  co_await Until([&] { return std::ranges::all_of(sheets, &Image::Ready); });
+  node.Motion.Alpha = Unseen;
+  co_await PicturesReady(DrawnWithin);
   node.Motion.Alpha = 1;
 }
 

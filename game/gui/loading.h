@@ -48,9 +48,8 @@ class ApiLoading {
 Task<> PicturesReady(double patience = 15);
 // The same with the overlay shown.
 Task<> Drawn(double patience = 15);
-// Shows a node when its background pictures are ready. Its texts are drawn sooner and would appear without a
-// background.
-Task<> ShowWhole(Node& node, std::vector<Image*> sheets);
+// Shows a node when its pictures are drawn. Its texts are drawn sooner and would appear without a background.
+Task<> ShowWhole(Node& node);
 
 // Waits for the task, with the lamps on and input off. Both end with it, even when it fails.
 template <class T>

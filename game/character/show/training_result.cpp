@@ -6,6 +6,7 @@
 #include "engine/scene/keyboard.h"
 #include "game/assets/sound_manager.h"
 #include "game/character/show/character_detail_panels.h"
+#include "game/gui/loading.h"
 #include "game/gui/popup_manager.h"
 #include "game/gui/ui_effect_manager.h"
 
@@ -44,7 +45,7 @@ Task<> CharacterTrainingResultView::StartResult(UserCharacterModel before, UserC
   afterDef.Set(Grown(was.Def, is.Def));
   levelUp.Hide();
   ShowExp(before, 0);
-  Show();
+  co_await ShowWhole(*this);
 
   const int gain = after->Exp - before.Exp;
   if (gain > 0) co_await CountUp(before, gain);

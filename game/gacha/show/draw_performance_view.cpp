@@ -39,7 +39,7 @@ void GachaDrawPerformanceView::Created() {
   });
 }
 
-Task<> GachaDrawPerformanceView::Play(std::vector<int> cardIds) {
+Task<> GachaDrawPerformanceView::Play(std::vector<int> cardIds, std::function<void()> covers) {
   _showsCards = _turnedGacha = false;
   performanceCardView.Hide();
   skipButton.Hide();
@@ -47,7 +47,8 @@ Task<> GachaDrawPerformanceView::Play(std::vector<int> cardIds) {
   frame.Show();
   fallMovie.Hide();
   turnMovie.Hide();
-  Show();
+  co_await ShowWhole(*this);
+  covers();
   performanceCardView.Prepare(cardIds);
   co_await Busy(App::Get<MovieAssetManager>().InstallAll({Falls, Waits, Hit, Miss}));
   App::Get<SoundManager>().StopBgm();

@@ -13,8 +13,9 @@ class GachaDrawPerformanceView : public Node {
   PARTS(Image, rightWing)
 
  public:
-  // Ends after the last card. That one stays visible until the caller hides this view.
-  Task<> Play(std::vector<int> cardIds);
+  // Ends after the last card. That one stays visible until the caller hides this view. `covers` is called when this
+  // view hides what lies behind it.
+  Task<> Play(std::vector<int> cardIds, std::function<void()> covers);
   void Skip();
 
   static constexpr float SwipeDistance = 200, TurnGachaWaitTime = 4;

@@ -239,11 +239,12 @@ Task<> GachaView::Play(int gachaId, GachaProductModel product) {
 
 Task<> GachaView::TellResult(GachaPlayResponse draw, GachaProductModel drawn) {
   _isDrawing = true;
-  UpdateHeader();
-  gachaResultView.Hide();
-  uiRoot.Hide();
-  gachaResultView.Prepare(draw);
-  co_await performanceView.Play(NewCards(draw.Prizes));
+  co_await performanceView.Play(NewCards(draw.Prizes), [this, &draw] {
+    gachaResultView.Hide();
+    uiRoot.Hide();
+    UpdateHeader();
+    gachaResultView.Prepare(draw);
+  });
   UpdateHeader();  // starts the screen's music again
   co_await gachaResultView.Ready();
   const GachaModel* gacha = Chosen();

@@ -9,7 +9,7 @@
 class DailyAppealPopup : public PopupWindowBase {
   PARTS(OrbelButton, transitionButton, nextStepButton)
   void Created() override;
-  void OnOpen() override { Run(ShowWhole(*this, {&transitionButton.Face(), &nextStepButton.Face()})); }
+  void OnOpen() override { Run(ShowWhole(*this)); }
   void Dismiss() override { StepNext(); }
 
  public:

@@ -2,6 +2,7 @@
 
 #include "engine/base/files.h"
 #include "game/gui/dialogs.h"
+#include "game/gui/loading.h"
 #include "game/gui/popup_samples.h"
 
 namespace {
@@ -33,6 +34,8 @@ void AgreementServicePopup::Created() {
   privacyChecked.Hide();
   termsChecked.Hide();
 }
+
+void AgreementServicePopup::OnOpen() { Run(ShowWhole(*this)); }
 
 bool AgreementServicePopup::HasSeenAll() const { return privacyChecked.IsShown() && termsChecked.IsShown(); }
 

@@ -18,6 +18,7 @@ class AgreementServicePopup : public PopupWindowBase {
   PARTS(OrbelButton, privacyPolicyButton, agreementServiceButton, startButton)
   PARTS(Image, privacyChecked, termsChecked)
   void Created() override;
+  void OnOpen() override;
   void Read(int text);
   void MarkSeen(int text);
   bool HasSeenAll() const;
