@@ -35,8 +35,9 @@ void LoginBonusReceiveEffectPopup::ShowSheet(const UserLoginBonusModel& bonus) {
   const LoginBonusModel& row = LoginBonusMap.OrFirst(bonus.LoginBonusId);
   _shownDay = bonus.TotalReceivedDay;
   backgroundImage.Load(row.BgAsset.empty() ? "scene/dawn/town/3" : row.BgAsset);
-  character.Show(!row.CharacterAsset.empty());
+  character.Hide();  // the last sheet's fighter goes at once: the new words are not its own
   character.Load(std::atoi(row.CharacterAsset.c_str()));
+  character.Show(!row.CharacterAsset.empty());
   character.Play(row.Motion.empty() ? "wait" : row.Motion);
   speech.Show(!row.CharacterText.empty());
   characterText.Set(row.CharacterText);
