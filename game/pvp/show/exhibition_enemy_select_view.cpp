@@ -37,9 +37,7 @@ Task<std::optional<PvpBattleStartModel>> ExhibitionEnemySelectView::Choose(PvpPa
   Stand(dolls[0], playerLeader, *_fighters.back());
   ShowEnemies();
   Show();
-  const bool fights = co_await _answered.Next();
-  Hide();
-  if (!fights) co_return std::nullopt;
+  if (!co_await _answered.Next()) co_return Hide(), std::nullopt;
   co_return PvpBattleStartModel{.UserCd = self.UserCd,
                                 .PvpBattleType = MiscEnums::PvpBattleType::Offline,
                                 .PvpMode = MiscEnums::PvpMode::Exhibition,
