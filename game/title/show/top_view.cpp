@@ -157,6 +157,7 @@ Task<> TopView::Enter() {
     }
   }
   EnterGame();
+  co_await App::Get<LoadingManager>().Covered();  // only then the start button comes back
 }
 
 extern constexpr ScreenFacts TopScreen{.Name = SceneNames::Top,
