@@ -54,6 +54,13 @@ void DailyAppealPopup::Fill(std::vector<const PopupAppealModel*> appeals) {
   transitionButton.Face().Load(_appeals.front()->Asset);
 }
 
+// A tap at the moment when it appears was meant for home. Other windows take none either while they open.
+Task<> DailyAppealPopup::Appear() {
+  const InputBlock block;
+  co_await ShowWhole(*this);
+  co_await Seconds(0.3f);
+}
+
 void DailyAppealPopup::StepNext() {
   Watched(*_appeals.front()).Set(App::Get<ServerTimer>().ToString());
   if (_appeals.size() == 1) return Close();

@@ -9,13 +9,14 @@
 class DailyAppealPopup : public PopupWindowBase {
   PARTS(OrbelButton, transitionButton, nextStepButton)
   void Created() override;
-  void OnOpen() override { Run(ShowWhole(*this)); }
+  void OnOpen() override { Run(Appear()); }
   void Dismiss() override { StepNext(); }
 
  public:
   void Fill(std::vector<const PopupAppealModel*> appeals);
 
  private:
+  Task<> Appear();
   void StepNext();
   void Follow();
   std::deque<const PopupAppealModel*> _appeals;  // the first one is shown
