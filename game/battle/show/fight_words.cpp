@@ -40,10 +40,11 @@ void FightWords::Hear(const Battle& battle, const Event& event, const BattleLook
   switch (event.What) {
     case Event::Entered: {
       if (event.Id == 0) return;
-      const std::vector<bool>& boss = battle.Start->Boss;  // is announced in its own way
+      const std::vector<bool>& boss = battle.Start->Boss;  // is announced in its own way, which needs the whole stage
+      if (battle.BeginsRound && std::size_t(battle.Round) < boss.size() && boss[std::size_t(battle.Round)]) return;
       if (event.Side == 0)
         End(), banner.Say("交代！", who.Who.Name, "gold", 116, BelowFaces);
-      else if (std::size_t(event.Id) >= boss.size() || !boss[std::size_t(event.Id)])
+      else
         sign.Drop(Format("{0} {1}", RoundWord(battle), event.Id + 1));
       return;
     }
