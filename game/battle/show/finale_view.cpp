@@ -105,6 +105,7 @@ void FinaleView::Begin(Moment moment, const Battle& battle, ArenaView& arena) {
   if (moment == Moment::None) return;
   arena.Clear();
   for (const int side : {0, 1}) arena.Fighter(side).PutOut();  // their fire would hide the winner
+  arena.Stage().PutOut();
   _winner = moment == Moment::Blow ? Stands(battle, 0) ? 0 : 1 : moment == Moment::Defeat;
   _bothFall = moment == Moment::Blow && !Stands(battle, _winner);
   _isLast = IsMatch(battle.Start->Rules) ? IsFinalRound(battle) : !IsReplaced(battle);
