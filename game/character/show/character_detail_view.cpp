@@ -80,6 +80,7 @@ void CharacterDetailView::ShowRecord() {
 }
 
 void CharacterDetailView::Turn(int by) {
+  App::Get<SoundManager>().Hush();
   _currentIndex += by;
   SetCharacter(_userCharacters[std::size_t(_currentIndex)]);
 }
