@@ -42,7 +42,9 @@ GuildTopResponse Top(CallContext& context) {
   GuildTopResponse answer;
   if (const auto guild = GuildOf(world, context.Player)) Show(world, *guild, answer);
   if (const auto past = world.Edit(GuildPasts, context.Player.UserId)) {
-    answer.Notice = std::exchange(past->Notice, std::nullopt);
+    answer.Notice = past->Notice;
+    // The guild's screen tells of having been accepted, and it may not be opened after this login.
+    if (!answer.Guild || context.Int("login") != 1) past->Notice.reset();
     answer.PenaltyEndDate = past->PenaltyEnd;
   }
   return answer;

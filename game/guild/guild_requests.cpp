@@ -104,7 +104,7 @@ void GuildManager::TakeTop(const GuildTopResponse& answer) {
 
 // A failed call does not keep the player from the game.
 Task<> GuildManager::LoadUserData(Caller by) {
-  const auto answer = co_await Send(Top.With(Quiet).From(by));
+  const auto answer = co_await Send(Top.With(Quiet).From(by), {{"login", 1}});
   if (answer) TakeTop(*answer);
 }
 

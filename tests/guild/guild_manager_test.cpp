@@ -49,6 +49,8 @@ struct GuildManagerTest : testing::Test {
     const int id = Of(First)->MyGuild()->Id;
     Do(Second, [=](auto& guilds) { return guilds.RequestSendDraftRequest(id); });
     Do(First, [](auto& guilds) { return guilds.RequestApprovalDraftRequest("100002"); });
+    Do(Second, [](auto& guilds) { return guilds.LoadUserData(Caller::Player); });
+    Notice(Second);  // the game is closed before the guild's screen tells it
     Look(Second);
   }
   std::string OnServer() {

@@ -75,7 +75,7 @@ Task<> GuildView::Arrive() {
   const bool isKnown = co_await Busy(Guilds().RequestTop());
   if (!isKnown && !Guilds().MyGuild()) co_return ::Back();
   ShowMode(_mode);
-  co_await TellNotice();
+  if (isKnown) co_await TellNotice();  // otherwise the server would send it again
   co_await App::Get<TutorialViewManager>().Explained();
   if (std::exchange(Given(SceneNames::Guild).Helps, false) && Guilds().MyGuild()) co_await OpenGuildOffers();
   if (!Guilds().MyGuild()) co_await OfferWaysIn();
