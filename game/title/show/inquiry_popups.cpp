@@ -159,9 +159,14 @@ void PickerPopup::Created() {
     };
     Reply(at(dayWheel, days) + " " + at(hourWheel, hours) + ":" + at(minuteWheel, minutes));
   });
+  Run(ShowToday());
 }
 
-void PickerPopup::OnOpen() { dayWheel.MoveTo(float(Days / 2 * RowLength)); }
+// The days have their places after the first frame.
+Task<> PickerPopup::ShowToday() {
+  co_await Frames(1);
+  dayWheel.MoveTo(float(Days / 2 * RowLength));
+}
 
 extern constexpr PopupSamples InquirySamples = {
     Sample<InquiryMenuPopup>,

@@ -66,8 +66,8 @@ class PickerPopup : public PopupWindowBase {
   PARTS(List, dayWheel, hourWheel, minuteWheel)
   PARTS(OrbelButton, setButton)
   void Created() override;
-  void OnOpen() override;
   void Dismiss() override { Close(); }
+  Task<> ShowToday();
 
  public:
   using Answer = std::string;
