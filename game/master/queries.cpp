@@ -42,15 +42,15 @@ int TotalScoreOf(const LeagueRankModel& rank) {
 
 std::vector<const ShopModel*> GetSortedShops(ShopModel::DisplayTypes type,
                                              const std::function<bool(const ShopModel&)>& isSoldOut) {
-  std::vector<std::pair<int, const ShopModel*>> shops;
+  std::vector<const ShopModel*> shops;
   for (const ShopModel& shop : ShopMap) {
-    if (shop.DisplayType != type) continue;
-    shops.emplace_back(isSoldOut(shop) ? -shop.DisplayNum - 1000000 : shop.DisplayNum, &shop);
+    if (shop.DisplayType == type) shops.push_back(&shop);
   }
-  std::ranges::stable_sort(shops, std::greater(), [](const auto& shop) { return shop.first; });
-  std::vector<const ShopModel*> sorted;
-  for (const auto& [rank, shop] : shops) sorted.push_back(shop);
-  return sorted;
+  std::ranges::stable_sort(shops, std::greater(), [&](const ShopModel* shop) {
+    const bool isOnSale = !isSoldOut(*shop);
+    return std::pair(isOnSale, isOnSale ? shop->DisplayNum : -shop->DisplayNum);
+  });
+  return shops;
 }
 
 const std::string& CommentOf(const CharacterSeriesAppearanceModel& look, CharacterEnums::Rarity rarity) {
