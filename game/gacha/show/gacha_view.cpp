@@ -98,7 +98,7 @@ void GachaView::Created() {
     ShowCardDetail(inView ? inView : gacha->DisplayCardGroup.front());
   });
   rateButton.OnClick([this] { return Open<InformationPopup>("ガチャ", Format("provisionRate/{0}", _gachaId)); });
-  gachaResultView.backButton.OnClick([this] { CloseResult(); });
+  gachaResultView.backButton.OnClick([this] { return CloseResult(); });
 }
 
 void GachaView::ShowRecord() {
@@ -195,13 +195,14 @@ void GachaView::ShowCardDetail(int cardId) {
 bool GachaView::BackScene() {
   if (performanceView.IsShown()) return performanceView.Skip(), true;
   if (!gachaResultView.IsShown()) return false;
-  CloseResult();
+  Run(CloseResult());
   return true;
 }
 
-void GachaView::CloseResult() {
+// The last draw of a gacha leaves another one behind the result. It is drawn before the result goes.
+Task<> GachaView::CloseResult() {
+  if (!uiRoot.IsShown()) co_await ShowWhole(uiRoot);
   gachaResultView.Hide();
-  uiRoot.Show();
   _isDrawing = false;
   UpdateHeader();
 }
@@ -231,7 +232,7 @@ Task<> GachaView::Play(int gachaId, GachaProductModel product) {
   const auto answer = co_await Busy(App::Get<GachaManager>().Play(gachaId, product.GachaProductId));
   // The gacha has closed, or its last draw was used on another device: the list is outdated.
   if (answer.Status == Status::GACHA_EXPIRED || answer.Status == Status::GACHA_FAILED_CONVERT_CONTEXT)
-    co_return CloseResult(), co_await Busy(LoadList());
+    co_return co_await CloseResult(), co_await Busy(LoadList());
   if (!answer) co_return;
   _productId = UpdateAfterDraw(_gachas, gachaId, product.GachaProductId, answer->Gacha);
   co_await TellResult(*answer, product);

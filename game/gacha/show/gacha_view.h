@@ -58,7 +58,7 @@ class GachaView : public BaseSceneView {
   Task<> OnClickProduct(int gachaId, GachaProductModel product);
   Task<> Play(int gachaId, GachaProductModel product);
   Task<> TellResult(GachaPlayResponse draw, GachaProductModel drawn);
-  void CloseResult();
+  Task<> CloseResult();
 
   std::vector<GachaModel> _gachas;
   int _gachaId = 0;
