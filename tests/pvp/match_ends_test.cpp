@@ -245,6 +245,13 @@ TEST_F(MatchEnds, TheLastBlowDecidesEvenIfTheWinnerLeavesAtOnce) {
   EXPECT_EQ(Lost(1 - winner), 1) << seen[1 - winner];
 }
 
+TEST_F(MatchEnds, NobodyWaitsWhileTheLoserReadsOn) {
+  Meet();
+  FightUntil(BattleState::End);
+  const auto hasResult = [&](std::size_t i) { return Of(i).By.Sees("LeagueResultView"); };
+  EXPECT_TRUE(_two.Until([&] { return hasResult(0) || hasResult(1); }, 2));
+}
+
 // It neither agrees to stop nor tells who has won.
 TEST_F(MatchEnds, AManipulatedGameThatFightsOnAfterTheLastBlowKeepsNobody) {
   Meet();

@@ -61,10 +61,7 @@ Task<> InGamePvpController::Initialize() {
 
 Task<> InGamePvpController::Play() {
   if (!_network) co_return ReturnTo(PvpScreenOf(*_match));
-  if (co_await First(Fight(), Part()) == 0) {
-    Report(Winners());
-    co_return co_await ShowResult(Winners());
-  }
+  if (co_await First(Fight(), Part()) == 0) co_return co_await ShowResult(Winners());
   const Room::Loss missed = Missed();
   Scene().Pause().Stop();
   ShowWaiting(false);
@@ -90,8 +87,10 @@ Task<> InGamePvpController::Meet() {
 Task<> InGamePvpController::Fight() {
   co_await Meet();
   Scene().Begin([this](const Battle& battle) { return Next(battle); });
-  co_await Scene().Leaves();
+  co_await Scene().State.Is(BattleState::End);
   co_await Until([this] { return _network->IsOver(); });
+  Report(Winners());  // before a hint is read: the other player waits for it
+  co_await Scene().Leaves();
 }
 
 Task<> InGamePvpController::Part() {
