@@ -189,7 +189,7 @@ TEST(Exhibition, TwoWhoSwapTheirNumbersMeet) {
     b.Type("roomIdInput", numbers[0]).Tap("connectButton").Wait("receiveButton").Tap("receiveButton");
     if (!isThere) a.Tap("receiveButton");
     EXPECT_TRUE(two.Until([&] { return a.Sees("PvpFormationView") && b.Sees("PvpFormationView"); })) << isThere;
-    a.Back().Tap("ConfirmPopup.okButton").Wait("roomBattleButton");
+    a.Tap("PvpFormationView.leaveButton").Tap("ConfirmPopup.okButton").Wait("roomBattleButton");
     b.Tap("MessagePopup.closeButton").Wait("roomBattleButton");
   }
 }

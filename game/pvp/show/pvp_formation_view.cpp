@@ -1,6 +1,7 @@
 #include "game/pvp/show/pvp_formation_view.h"
 
 #include "game/deck/show/passive_effect_popup.h"
+#include "game/gui/loading.h"
 
 void PvpFormationView::Created() {
   readyButton.OnClick([this] { OnClickReady(); });
@@ -15,8 +16,8 @@ void PvpFormationView::Created() {
 Task<PvpFormationView::Codes> PvpFormationView::Choose(PvpParticipants participants, MiscEnums::LeagueType league) {
   _participants = std::move(participants);
   _league = league;
-  Show();
   Require(_required);
+  Run(ShowWhole(*this));
   co_await _ready.Next();
   Hide();
   Codes chosen;
