@@ -18,7 +18,7 @@ constexpr float Spare = 170, Above = 70;  // that the landscape is larger than t
 constexpr float FarDown = 570, NearTop = 0.34f, FarPart = 0.76f;
 constexpr float RopeY = 150, RopeSag = 22, RopeHalf = 807;
 constexpr float CrowdWidth = 348, CrowdHeight = 150;
-constexpr Color White = Color::Hex(0xFFFFFF), House = Color::Hex(0x2A2050);
+constexpr Color White = Color::Hex(0xFFFFFF), House = Color::Hex(0x2A2050), Unlit = Color::Hex(0x4A4470);
 
 Color Times(Color a, Color b) {
   const auto channel = [](int x, int y) { return std::uint8_t(x * y / 255); };
@@ -184,7 +184,7 @@ void ArenaStage::Draw(Painter& painter, const BattleCamera& camera, Point room, 
     const float from = hung({667 + aside - RopeHalf, 0}).X, to = hung({667 + aside + RopeHalf, 0}).X;
     if (!_rope || to < 0 || from > room.X) continue;
     painter.Push(hung * Matrix::Move(aside, 0));
-    DrawLamps(painter, house);
+    DrawLamps(painter, _isLit ? house : Times(house, Unlit));
     painter.Pop();
   }
   painter.Push(stage);

@@ -23,6 +23,7 @@ class ArenaStage {
   void Burn(int attribute);
   void PutOut() { _burn = 0; }              // at once
   void Dim(float share) { _dims = share; }  // the house lights go down to this, from 0 to 1
+  void Light(bool on) { _isLit = on; }      // the lamps
   void Ink(bool on) { _isInk = on; }        // black on paper, for a last blow
 
  private:
@@ -51,5 +52,5 @@ class ArenaStage {
   PicturePtr _burningLamp;
   std::array<PicturePtr, 4> _fire;
   float _burn = 0, _dim = 0, _dims = 0, _cheer = 0, _clock = 0;
-  bool _isBurning = false, _isInk = false, _hasCrowd = true;
+  bool _isBurning = false, _isInk = false, _hasCrowd = true, _isLit = true;
 };

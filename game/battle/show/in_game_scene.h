@@ -49,6 +49,7 @@ class InGameScene : public BaseSceneView {
   Battle& Edit() { return *_battle; }  // for tools and tests only
   void Restore(const Battle& battle);  // the same fighters, as they stood then
   FightPause& Pause() { return pause; }
+  ArenaStage& Stage() { return arena.Stage(); }
   InGamePvpUI& Hud() { return hud; }
   PvpDebugUI& DebugUI() { return debug; }
   FinaleView& Finale() { return finale; }

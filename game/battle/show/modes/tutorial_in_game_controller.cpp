@@ -79,7 +79,10 @@ Task<> TutorialInGameController::Play() {
   co_await Scene().State.Is(BattleState::Play);
   InGamePvpUI& hud = Scene().Hud();
   Node *left = &hud.guardButton, *right = &hud.attackButton;
-  for (const int text : {10, 20}) co_await Guide().Say(text);
+  co_await Guide().Say(10);
+  Scene().Stage().Light(false);  // the next text is about it
+  App::Get<SoundManager>().PlaySe(SeType::VIDEO);
+  co_await Guide().Say(20);
   co_await Teach(30, CmdType::FlickRight, right, Gesture::SwipeRight);
   co_await Seconds(1.5f);
   co_await Teach(40, CmdType::TapRight, right, Gesture::Tap);
@@ -110,6 +113,8 @@ Task<> TutorialInGameController::Play() {
   co_await Seconds(1.5f);
   _order = Order::Finisher;
   co_await Teach(120, CmdType::Overdrive, &hud.overdriveButton.Click(), Gesture::Tap);
+  co_await Scene().State.Is(BattleState::Conclusion);
+  Scene().Stage().Light(true);
   co_await Scene().State.Is(BattleState::End);
   co_await End();
 }
