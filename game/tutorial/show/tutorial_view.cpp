@@ -148,7 +148,6 @@ void TutorialView::SetUnmask(Node* target, Gesture gesture) {
     masks[i].Blocks = !IsInFight || gesture == Gesture::None;
     masks[i].Motion.Alpha = opening.Motion.Alpha = IsInFight ? 0.5f : 1;
   }
-  navi.Hide();
   Show();
   Frame(0);
 }

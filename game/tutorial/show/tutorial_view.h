@@ -60,7 +60,8 @@ class TutorialView : public Node {
   bool IsInFight = false;
   // Darkens everything but the target, if there is one. It can be touched if there is a gesture.
   void SetUnmask(Node* target, Gesture gesture);
-  void Lighten();  // after SetUnmask: darkens the rest less
+  void Lighten();               // after SetUnmask: darkens the rest less
+  void Hush() { navi.Hide(); }  // after SetUnmask: nothing is said
   // Called after SetUnmask. `atBottom`: without the doll, at the lower edge.
   void Say(const TutorialModel& text, bool waits, bool atBottom = false);
   void LetThrough();  // lets touches through until the next SetUnmask

@@ -173,7 +173,7 @@ Task<> TutorialViewManager::Teach(const Lesson* lesson) {
   SetUnmask(Marked(lesson->Mark), asks ? Gesture::Tap : Gesture::None);
   if (lesson->IsBright) _view.Lighten();
   _free = "";
-  if (lesson->Text > 0) ShowText(lesson->Text, !asks);
+  lesson->Text > 0 ? ShowText(lesson->Text, !asks) : _view.Hush();
   const std::string_view place = lesson->Place;
   // The target may disappear: a list is filled again at midnight, or the player scrolls it away.
   const auto isGone = [this, asks] { return asks && (!_view.Target() || !IsThere(*_view.Target())); };
