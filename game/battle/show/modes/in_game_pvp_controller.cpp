@@ -87,10 +87,11 @@ Task<> InGamePvpController::Meet() {
 Task<> InGamePvpController::Fight() {
   co_await Meet();
   Scene().Begin([this](const Battle& battle) { return Next(battle); });
+  auto hint = Scene().Leaves();  // hears taps from the end of the fight on
   co_await Scene().State.Is(BattleState::End);
   co_await Until([this] { return _network->IsOver(); });
-  Report(Winners());  // before a hint is read: the other player waits for it
-  co_await Scene().Leaves();
+  Report(Winners());  // while a hint is read: the other player waits for it
+  co_await hint;
 }
 
 Task<> InGamePvpController::Part() {
