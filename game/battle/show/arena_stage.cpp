@@ -188,7 +188,7 @@ void ArenaStage::Draw(Painter& painter, const BattleCamera& camera, Point room, 
     painter.Pop();
   }
   painter.Push(stage);
-  if (_hasCrowd) DrawCrowd(painter, all);
+  if (_hasCrowd) DrawCrowd(painter, _isLit ? all : Times(all, Unlit));
   _floor.Draw(painter, {-_width / 2, FloorTop, _width, _depth}, all);
   if (_burn > 0) {
     const AttributeTone& tones = ToneOf(_burns);

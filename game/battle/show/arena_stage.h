@@ -23,7 +23,7 @@ class ArenaStage {
   void Burn(int attribute);
   void PutOut() { _burn = 0; }              // at once
   void Dim(float share) { _dims = share; }  // the house lights go down to this, from 0 to 1
-  void Light(bool on) { _isLit = on; }      // the lamps
+  void Light(bool on) { _isLit = on; }      // the lamps, and those of the spectators
   void Ink(bool on) { _isInk = on; }        // black on paper, for a last blow
 
  private:

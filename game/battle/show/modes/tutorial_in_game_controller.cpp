@@ -113,8 +113,7 @@ Task<> TutorialInGameController::Play() {
   co_await Seconds(1.5f);
   _order = Order::Finisher;
   co_await Teach(120, CmdType::Overdrive, &hud.overdriveButton.Click(), Gesture::Tap);
-  co_await Scene().State.Is(BattleState::Conclusion);
-  Scene().Stage().Light(true);
+  Scene().Stage().Light(true);  // they burn in the scene of the finishing move
   co_await Scene().State.Is(BattleState::End);
   co_await End();
 }
