@@ -43,8 +43,8 @@ GuildTopResponse Top(CallContext& context) {
   if (const auto guild = GuildOf(world, context.Player)) Show(world, *guild, answer);
   if (const auto past = world.Edit(GuildPasts, context.Player.UserId)) {
     answer.Notice = past->Notice;
-    // The guild's screen tells of having been accepted, and it may not be opened after this login.
-    if (!answer.Guild || context.Int("login") != 1) past->Notice.reset();
+    // Only the guild's screen tells of having been accepted, and it may not be opened before the game is closed.
+    if (!answer.Guild || context.Int("keepNotice") != 1) past->Notice.reset();
     answer.PenaltyEndDate = past->PenaltyEnd;
   }
   return answer;

@@ -3,8 +3,10 @@
 #include <limits>
 
 #include "game/character/character_manager.h"
+#include "game/core/upward.h"
 #include "game/guild/guild_errors.h"
 #include "game/guild/guild_manager.h"
+#include "game/guild/guild_screen.h"
 #include "game/net/api_client.h"
 #include "game/net/user_notices.h"
 #include "game/player/notice_manager.h"
@@ -102,9 +104,10 @@ void GuildManager::TakeTop(const GuildTopResponse& answer) {
 
 // ---- the player's own guild ------------------------------------------------------------------------------------
 
-// A failed call does not keep the player from the game.
+// A failed call does not keep the player from the game. The server keeps the notice until the guild's screen opens,
+// which may be in front already when a new day begins.
 Task<> GuildManager::LoadUserData(Caller by) {
-  const auto answer = co_await Send(Top.With(Quiet).From(by), {{"login", 1}});
+  const auto answer = co_await Send(Top.With(Quiet).From(by), {{"keepNotice", int(FrontScene() != SceneNames::Guild)}});
   if (answer) TakeTop(*answer);
 }
 

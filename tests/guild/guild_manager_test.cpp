@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include "game/guild/guild_screen.h"
 #include "game/master/consts.h"
 #include "game/player/user_manager.h"
 #include "server/guilds.h"
@@ -222,6 +223,29 @@ TEST_F(GuildManagerTest, LeavingOverABadConnectionShowsNoExpulsion) {
   EXPECT_FALSE(Of(Second)->IsJoinedGuild());
   EXPECT_TRUE(Of(Second)->InPenaltyTime());
   EXPECT_EQ(Notice(Second), "");
+}
+
+TEST_F(GuildManagerTest, ANewDayTellsOnceOfHavingBeenAccepted) {
+  Found(First, "月の裏側");
+  const int id = Of(First)->MyGuild()->Id;
+  const auto joinBeforeANewDay = [&] {
+    Do(Second, [=](auto& guilds) { return guilds.RequestSendDraftRequest(id); });
+    Do(First, [](auto& guilds) { return guilds.RequestApprovalDraftRequest("100002"); });
+    Do(Second, [](auto& guilds) { return guilds.LoadUserData(Caller::Game); });
+    Notice(Second);
+    Look(Second);
+  };
+  joinBeforeANewDay();
+  EXPECT_EQ(Notice(Second), "月の裏側に加入しました！") << "the game may be closed before the guild's screen opens";
+
+  Do(First, [](auto& guilds) { return guilds.RequestKickMember("100002"); });
+  {
+    const App::Scope scope(Second.Game);
+    Go(SceneNames::Guild);
+  }
+  Second.By.Tap("MessagePopup.closeButton").Wait("GuildInitialMenuPopup");
+  joinBeforeANewDay();
+  EXPECT_EQ(Notice(Second), "") << "the open screen has told it already";
 }
 
 // The server checks the rights itself. A manipulated client cannot do more than its player may.
