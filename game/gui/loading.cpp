@@ -106,10 +106,11 @@ Task<> Drawn(double patience) {
   co_await PicturesReady(patience);
 }
 
-Task<> ShowWhole(Node& node) {
+Task<> ShowWhole(Node& node, bool hasButtons) {
   constexpr float Unseen = 0.001f;  // at 0 its pictures would not be requested
   constexpr double DrawnWithin = 0.5;
-  const InputBlock block;  // a tap would hit what is not in sight yet
+  std::optional<InputBlock> block;
+  if (hasButtons) block.emplace();  // a tap would hit what is not in sight yet
   node.Show();
   node.Motion.Alpha = Unseen;
   co_await PicturesReady(DrawnWithin);

@@ -48,8 +48,9 @@ class ApiLoading {
 Task<> PicturesReady(double patience = 15);
 // The same with the overlay shown.
 Task<> Drawn(double patience = 15);
-// Shows a node when its pictures are drawn. Its texts are drawn sooner and would appear without a background.
-Task<> ShowWhole(Node& node);
+// Shows a node when its pictures are drawn. Its texts are drawn sooner and would appear without a background. Input is
+// off until then if the node has buttons.
+Task<> ShowWhole(Node& node, bool hasButtons = true);
 
 // Waits for the task, with the lamps on and input off. Both end with it, even when it fails.
 template <class T>

@@ -222,7 +222,7 @@ Task<> AdventureView::Say(SceneCue cue) {
   firstLine.Set(lines.empty() ? "" : lines[0]);
   secondLine.Set(lines.size() > 1 ? lines[1] : "");
   _length = secondLine.Begin(firstLine.Begin(0));
-  if (!scroll.IsShown()) co_await ShowWhole(scroll);
+  if (!scroll.IsShown()) co_await ShowWhole(scroll, false);
   _typed = _rested = 0;
   _isRead = false;
   co_await Until([this] { return _isRead; });
