@@ -37,7 +37,7 @@ Task<std::optional<PvpBattleStartModel>> ExhibitionEnemySelectView::Choose(PvpPa
   Stand(dolls[0], playerLeader, *_fighters.back());
   ShowEnemies();
   Show();
-  if (!co_await _answered.Next()) co_return Hide(), std::nullopt;
+  if (!co_await _answered.Next()) co_return std::nullopt;
   co_return PvpBattleStartModel{.UserCd = self.UserCd,
                                 .PvpBattleType = MiscEnums::PvpBattleType::Offline,
                                 .PvpMode = MiscEnums::PvpMode::Exhibition,

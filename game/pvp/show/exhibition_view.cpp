@@ -38,12 +38,12 @@ Task<> ExhibitionView::OnClickIDBattle() {
 }
 
 Task<> ExhibitionView::OnClickNpcBattle() {
-  top.Hide();
   PvpParticipants self = PvpParticipants::CreateFrom(App::Get<UserManager>().GetUser(), _playable);
   self.Setup();
   std::optional<PvpBattleStartModel> match;
   while (!match) {  // nothing: the player went back to the choice of fighters
-    const auto chosen = co_await formation.Choose(self, PvpBattleStartModel().EventLeague());  // as in the fight
+    const auto chosen = co_await formation.Choose(self, PvpBattleStartModel().EventLeague(),  // as in the fight
+                                                  [this] { top.Hide(), enemySelect.Hide(); });
     match = co_await enemySelect.Choose(self, self.Chosen(chosen));
   }
   StartMatch(std::move(*match));

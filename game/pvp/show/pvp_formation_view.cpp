@@ -13,16 +13,22 @@ void PvpFormationView::Created() {
   });
 }
 
-Task<PvpFormationView::Codes> PvpFormationView::Choose(PvpParticipants participants, MiscEnums::LeagueType league) {
+Task<PvpFormationView::Codes> PvpFormationView::Choose(PvpParticipants participants, MiscEnums::LeagueType league,
+                                                       std::function<void()> covers) {
   _participants = std::move(participants);
   _league = league;
   Require(_required);
-  Run(ShowWhole(*this));
+  Run(Appear(std::move(covers)));
   co_await _ready.Next();
   Hide();
   Codes chosen;
   for (Card card : _selection.Chosen()) chosen.push_back(card->ObjectCd);
   co_return chosen;
+}
+
+Task<> PvpFormationView::Appear(std::function<void()> covers) {
+  co_await ShowWhole(*this);
+  covers();
 }
 
 void PvpFormationView::Require(int count) {

@@ -16,7 +16,8 @@ class PvpFormationView : public Node {
  public:
   using Codes = std::vector<std::string>;
   // Returns the chosen cards once the player is ready. The values shown include the effects of the league's event.
-  Task<Codes> Choose(PvpParticipants participants, MiscEnums::LeagueType league = MiscEnums::LeagueType::None);
+  // `covers` is called when this view hides what lies behind it.
+  Task<Codes> Choose(PvpParticipants participants, MiscEnums::LeagueType league, std::function<void()> covers = [] {});
   void ForceSelect();  // when the time is up: the first cards of the team fill the free places
   void ShowOpponent(const PvpParticipants& opponent);
   OPTIONAL_PARTS(Text, formationRemainTimeText)
@@ -28,6 +29,7 @@ class PvpFormationView : public Node {
 
  private:
   using Card = FormationSelection::Card;
+  Task<> Appear(std::function<void()> covers);
   void Tap(Card card);
   void ShowTeam();
   void OnClickReady();
