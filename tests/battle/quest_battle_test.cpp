@@ -266,7 +266,9 @@ TEST_F(QuestBattle, OnlyTheLastFallEndsTheFight) {
   _by.Sleep(1);
   EXPECT_EQ(_by.Read("finale"), "決着！");
   EXPECT_FALSE(hasMusic());
-  _by.Wait("AdventureView");
+  _client.Server->Mishaps["battle/end"] = {.Delay = 4, .Times = 1};  // meanwhile the result's music begins
+  _by.Rest = 0;
+  _by.Wait("AdventureView").Sleep(0.1f);
   EXPECT_FALSE(_client.Game.StepUntil(hasMusic, 3)) << "the story begins in silence";
   _by.Tap("AdventureView.skipButton").Wait("InGameResultView");
   EXPECT_TRUE(_client.Game.StepUntil(hasMusic, 3));

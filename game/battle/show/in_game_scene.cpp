@@ -194,6 +194,7 @@ Task<> InGameScene::Leaves() {
 
 void InGameScene::CloseCurtain() {
   _source = {};
+  App::Get<SoundManager>().StopBgm();  // the music of the result has begun if the server was slow
   for (Node* part : Children()) part->Show(part == &opening);
   opening.Close();
 }
