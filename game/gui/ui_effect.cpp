@@ -7,6 +7,7 @@
 #include "engine/draw/painter.h"
 #include "engine/draw/text_style.h"
 #include "engine/scene/app.h"
+#include "game/assets/sound_manager.h"
 
 namespace {
 
@@ -43,6 +44,7 @@ void UIEffect::Released(const Touch&, bool tapped) {
 
 // Opens a band across the screen. The characters land on it one by one, with sparks.
 void UIEffect::StartWords() {
+  App::Get<SoundManager>().PlaySe(SeType::OPEN);
   _rays = Load("ui/rays");
   float width = 0;
   for (const std::string_view letter : LettersOf(_model.Text)) {

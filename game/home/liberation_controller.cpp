@@ -4,7 +4,6 @@
 
 #include "engine/base/format.h"
 #include "engine/scene/input_guards.h"
-#include "game/assets/sound_manager.h"
 #include "game/collection/exchange_rules.h"
 #include "game/core/preference.h"
 #include "game/gui/dialogs.h"
@@ -68,7 +67,6 @@ Task<> LiberationController::TellAtHome() {
   if (names.empty()) co_return;
   {
     const InputBlock block;
-    App::Get<SoundManager>().PlaySe(SeType::OPEN);
     co_await App::Get<UIEffectManager>().Play(UIEffects::FeaturesLiberation);
   }
   co_await Tell("機能解放", "以下の機能が解放されました。" + names, "OK");

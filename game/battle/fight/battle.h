@@ -144,6 +144,7 @@ inline constexpr float LowHp = 0.3f;  // the share below which a fighter looks e
 std::uint64_t Digest(const Battle& battle);  // to compare the battles of two machines
 bool IsMatch(const Rules& rules);            // of two players: all rounds are fought, and each counts
 bool IsFinalRound(const Battle& battle);
+bool HasReplacement(const Battle& battle);              // the player's next fighter takes the place of a fallen one
 bool StrikesWithSkill(const Battle& battle, int side);  // and still has blows to come
 bool IsDecided(const Battle& battle);  // hits no longer count, and the screen no longer emphasises them
 inline constexpr float FinishTempo = 0.3f;

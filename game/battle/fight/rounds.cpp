@@ -177,8 +177,7 @@ void Judge(Battle& battle) {
     return MoveOn(battle);
   }
   ++battle.Tally.Downs;
-  const bool last = battle.Fighters[0].Member + 1 == int(Team(battle, 0).size());
-  if (last || rules.LossEnds) return Conclude(battle, false, true);
+  if (!HasReplacement(battle)) return Conclude(battle, false, true);
   if (Fallen(battle, 1)) return MoveOn(battle);
   WaitIn(battle, BattleState::PlayerChange, Pause);
 }
@@ -314,6 +313,11 @@ bool IsMatch(const Rules& rules) { return rules.Pairs && !rules.LossEnds; }
 bool IsFinalRound(const Battle& battle) {
   const std::size_t mine = Team(battle, 0).size(), other = Team(battle, 1).size();
   return battle.Round + 1 >= int(battle.Start->Rules.Pairs ? std::min(mine, other) : other);
+}
+
+bool HasReplacement(const Battle& battle) {
+  const Rules& rules = battle.Start->Rules;
+  return !rules.Pairs && !rules.LossEnds && battle.Fighters[0].Member + 1 < int(Team(battle, 0).size());
 }
 
 bool IsDecided(const Battle& battle) {

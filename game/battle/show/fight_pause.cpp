@@ -59,15 +59,19 @@ bool FightPause::CanBeLost() const {
   return _pause != Pause::Stopped && state != BattleState::End && (isOnline || state != BattleState::Conclusion);
 }
 
-// A second attempt to close the window, while the question is open, closes it.
-Task<> FightPause::Close() {
+Task<bool> FightPause::Ask(std::string question, std::string ok, std::string cancel) {
   const bool isFirst = !IsOn();  // else a menu is open below the question
   if (isFirst) Set(true);
   std::optional<ClearMask> goesOn;
   if (!IsOn()) goesOn.emplace();
-  const bool isSure = co_await Ask("バトル中", "いま終了すると、このバトルには戻れません。", "終了", "バトルに戻る");
+  const bool isSure = co_await ::Ask("バトル中", question, ok, cancel);
   if (isFirst) Set(false);
-  if (isSure) App::Current().Quit();
+  co_return isSure;
+}
+
+// A second attempt to close the window, while the question is open, closes it.
+Task<> FightPause::Close() {
+  if (co_await Ask("いま終了すると、このバトルには戻れません。", "終了", "バトルに戻る")) App::Current().Quit();
 }
 
 void FightPause::EndQuestion() {

@@ -12,6 +12,8 @@ class FightPause : public Node {
   void Set(bool on);  // without Allow nothing happens: a league match goes on
   void Stop();        // for good: the opponent of an online match is lost
   void AskForMenu();
+  // Asks while the fight stands still. A match goes on in sight.
+  Task<bool> Ask(std::string question, std::string ok, std::string cancel);
   bool IsOn() const { return _pause == Pause::On || _pause == Pause::Stopped; }
 
   Signal<> MenuAsked;  // during a round, as the fight can be paused only then

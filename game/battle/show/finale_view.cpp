@@ -25,12 +25,6 @@ constexpr Color Gold = Color::Hex(0xFFC23A), White = Color::Hex(0xFFFFFF), Beam 
 
 bool Stands(const Battle& battle, int side) { return HpOf(battle, side) > 0; }
 
-// Whether the player's next fighter takes the place of the fallen one, and the fight goes on.
-bool IsReplaced(const Battle& battle) {
-  const bool hasNext = battle.Fighters[0].Member + 1 < int(battle.Start->Teams[0].size());
-  return !battle.Start->Rules.Pairs && hasNext && !Stands(battle, 0) && Stands(battle, 1);
-}
-
 // The first `letters` characters of the text.
 std::string First(const std::string& text, int letters) {
   std::string first;
@@ -108,12 +102,13 @@ void FinaleView::Begin(Moment moment, const Battle& battle, ArenaView& arena) {
   arena.Stage().PutOut();
   _winner = moment == Moment::Blow ? Stands(battle, 0) ? 0 : 1 : moment == Moment::Defeat;
   _bothFall = moment == Moment::Blow && !Stands(battle, _winner);
-  _isLast = IsMatch(battle.Start->Rules) ? IsFinalRound(battle) : !IsReplaced(battle);
+  const bool isReplaced = _winner == 1 && !_bothFall && HasReplacement(battle);
+  _isLast = IsMatch(battle.Start->Rules) ? IsFinalRound(battle) : !isReplaced;
   _attribute = arena.Fighter(_winner).Attribute();
   _place = std::clamp(arena.X(1 - _winner), -Edge, Edge);
   _rift = App::Get<Pictures>().Load(Format("effect/rift/{0}", _attribute));
   const CharacterParameters& mine = arena.Look(battle, 0).Who;
-  const char* blow = _bothFall ? "相打ち！" : IsReplaced(battle) ? "ダウン！" : "決着！";
+  const char* blow = _bothFall ? "相打ち！" : isReplaced ? "ダウン！" : "決着！";
   _says = moment == Moment::Blow ? blow : moment == Moment::Victory ? "勝利！" : "敗北";
   _word = PaperWord(_says, moment == Moment::Defeat ? "grey" : "gold", 1.06f);
   if (moment == Moment::Blow) return;

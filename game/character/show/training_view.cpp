@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "game/assets/sound_manager.h"
 #include "game/character/card_question.h"
 #include "game/character/show/training_popups.h"
 #include "game/core/scene_names.h"
@@ -167,7 +166,6 @@ Task<> CharacterTrainingView::SelectCard(const TrainingModel* place) {
 Task<> CharacterTrainingView::Start(const TrainingModel* place, UserCharacterPtr card) {
   if (!card || !co_await Open<CharacterTrainingConfirmPopup>(card, place)) co_return;
   if (!co_await Busy(Trainings().Start(place->TrainingAreaId, card->ObjectCd))) co_return;
-  App::Get<SoundManager>().PlaySe(SeType::OPEN);
   co_await App::Get<UIEffectManager>().Play(UIEffects::TrainingStart);
   ReturnTo(SceneNames::CharacterTraining);
 }
@@ -184,7 +182,6 @@ Task<> CharacterTrainingView::Complete(const TrainingModel* place, int skipCostI
   const auto card = training ? User().GetCharacter(training->CharacterCd) : nullptr;
   const UserCharacterModel before = card ? *card : UserCharacterModel();
   if (!co_await Busy(Trainings().End(place->TrainingAreaId, skipCostId))) co_return;
-  App::Get<SoundManager>().PlaySe(SeType::OPEN);
   co_await App::Get<UIEffectManager>().Play(UIEffects::TrainingEnd);
   if (card) co_await result.StartResult(before, card);
 }

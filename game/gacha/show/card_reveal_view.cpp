@@ -159,8 +159,10 @@ void GachaDrawPerformanceCardView::ShowCard(const CharacterCardModel& row) {
   _hasLanded = false;
   _isAnnounced = true;
   App::Get<SoundManager>().Hush();
-  if (_light->IsGreat()) App::Get<SoundManager>().PlaySe(SeType::OPEN);
-  if (_light == &Best && !std::exchange(_hasHit, true)) Run(Announce());
+  if (_light == &Best && !std::exchange(_hasHit, true))
+    Run(Announce());  // has the same sound
+  else if (_light->IsGreat())
+    App::Get<SoundManager>().PlaySe(SeType::OPEN);
   Pose();
 }
 

@@ -8,7 +8,6 @@
 #include "game/core/upward.h"
 #include "game/gui/dialogs.h"
 #include "game/gui/loading.h"
-#include "game/gui/popup_mask.h"
 #include "game/pvp/pvp_participants.h"
 #include "game/pvp/pvp_result.h"
 
@@ -55,15 +54,9 @@ std::vector<std::string> LocalPvpController::Winners() const {
   return winners;
 }
 
-// In a league the fight goes on meanwhile, in sight.
 Task<> LocalPvpController::Surrender() {
   if (_hasQuestion) co_return;
   _hasQuestion = true;
-  Scene().Pause().Set(true);
-  std::optional<ClearMask> goesOn;
-  if (!Scene().Pause().IsOn()) goesOn.emplace();
-  const bool isSure = co_await Ask("バトル中", "降参しますか？", "降参", "キャンセル");
-  Scene().Pause().Set(false);
+  _wantsOut = co_await Scene().Pause().Ask("降参しますか？", "降参", "キャンセル");
   _hasQuestion = false;
-  _wantsOut = isSure;
 }
