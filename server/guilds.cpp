@@ -211,7 +211,8 @@ void Dissolve(World& world, Guild& guild) {
 
 int WhyNotJoin(World& world, const Account& player) {
   if (GuildIdOf(player) != 0) return Status::NotMatchCondition;
-  if (player.Info.Level() < ConstOr("guild_open_level", 0)) return Status::NotReadyToRelease;
+  // Residents of every level are in guilds.
+  if (!IsResident(player) && player.Info.Level() < ConstOr("guild_open_level", 0)) return Status::NotReadyToRelease;
   const auto past = world.Read(GuildPasts, player.UserId);
   return past && past->PenaltyEnd > ServerDate() ? Status::OverLimitedDuration : 0;
 }

@@ -152,6 +152,20 @@ TEST_F(GuildManagerTest, InvitationsAndRequests) {
   EXPECT_TRUE(Of(Second)->InPenaltyTime());
 }
 
+// Guilds open to players at a level that some residents have not reached, but these ask, too.
+TEST_F(GuildManagerTest, AResidentOfALowLevelWhoAsksCanBeAccepted) {
+  Found(First, "月の裏側");
+  const std::string guild = KeyOf(Of(First)->MyGuild()->Id);
+  World& world = First.Server->World;
+  const auto all = world.All(Accounts);
+  const auto asker = std::ranges::find_if(
+      all, [](const auto& one) { return IsResident(*one) && GuildIdOf(*one) == 0 && one->Info.Level() < 5; });
+  ASSERT_NE(asker, all.end());
+  world.Edit(::Guilds, guild)->Requests = {{.UserCd = (*asker)->UserId}};
+  Do(First, [code = (*asker)->UserId](auto& guilds) { return guilds.RequestApprovalDraftRequest(code); });
+  EXPECT_EQ(world.Read(::Guilds, guild)->Members.size(), 2u);
+}
+
 // Players' records contain only the guild's number.
 TEST_F(GuildManagerTest, FoundPlayersShowTheNameOfTheirGuild) {
   Found(First, "月の裏側");
