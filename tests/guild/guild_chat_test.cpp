@@ -415,6 +415,39 @@ TEST_F(GuildChatTest, TheListMarksACardThatOthersHaveFinished) {
   EXPECT_TRUE(First.By.Wait("LimitBreakQuestView").Sees("characters.badge"));
 }
 
+// Each opponent can be beaten only once, but a player who has answered every call for years is still needed.
+TEST_F(GuildChatTest, ResidentsNeverStopCallingForHelp) {
+  Join(First);
+  const App::Scope rules(First.Server->Rules());
+  World& world = First.Server->World;
+  const auto me = world.Read(Accounts, First.Account().UserId);
+  int calls = 0;
+  for (DateTime day = Now(), end = day + std::chrono::days(900); day < end; day += std::chrono::days(1)) {
+    First.Server->SetDate(FormatDate(day, ServerDateFormat));
+    StirGuilds(world);
+    const auto guild = GuildOf(world, *me);
+    for (Relief& relief : guild->Reliefs) {
+      if (relief.UserCd == me->UserId || IsOver(world, *guild, relief)) continue;
+      NoteHelp(world, *guild, relief, *me);
+      calls += end - day <= std::chrono::days(30);
+    }
+  }
+  EXPECT_GT(calls, 20);
+}
+
+// A player who looks in each evening, and does not help.
+TEST_F(GuildChatTest, NotAlwaysTheSameResidentCallsForHelp) {
+  Join(First);
+  const App::Scope rules(First.Server->Rules());
+  std::map<std::string, int> callers;
+  for (int day = 9; day <= 30; ++day) {
+    First.Server->SetDate(Format("202604{0:D2}200000", day));
+    StirGuilds(First.Server->World);
+    ++callers[GuildOf(First.Server->World, First.Account())->Reliefs.back().UserCd];
+  }
+  EXPECT_GT(callers.size(), 2u);
+}
+
 // The result of a week is shown once, with its rewards.
 TEST_F(GuildChatTest, AWeekEndsOnMonday) {
   Join(First);
