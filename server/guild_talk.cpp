@@ -46,7 +46,7 @@ void Plan(Guild& guild, DateTime at, std::string text, const Account* speaker) {
                           .PostDate = FormatDate(at, GuildChatModel::DateFormat)});
 }
 
-// Plans a conversation of two residents who are awake, or a remark of one.
+// Plans a conversation of two residents who are awake, or a remark of one. Who is awake alone only makes remarks.
 void PlanExchange(Guild& guild, const Residents& awake, DateTime at) {
   const int turns = MinuteOf(at) / int(Pause.count()), seed = guild.Facts.Id * 31 + turns;
   if (awake.empty() || Pick(seed, 0, 100) < Silences) return;
@@ -54,7 +54,7 @@ void PlanExchange(Guild& guild, const Residents& awake, DateTime at) {
   for (const Exchange& one : GuildTalkFile().Exchanges) {
     const bool isNow = one.Until == 0 || IsWithin(one.From, one.Until, at);
     const bool isFresh = std::ranges::count(guild.Told, one.Lines.front()) == 0;
-    if (isNow && isFresh && (awake.size() > 1) == (one.Lines.size() > 1)) fitting.push_back(&one);
+    if (isNow && isFresh && (awake.size() > 1 || one.Lines.size() == 1)) fitting.push_back(&one);
   }
   if (fitting.empty()) return;
   const int first = Pick(seed, Speaker, int(awake.size()));
