@@ -130,8 +130,7 @@ Residents AwakeAt(Residents all, DateTime time) {
 
 void Talk(World& world, Guild& guild) {
   const DateTime now = Now();
-  const DateTime founded = ParseDate(guild.Facts.CreateDate, ServerDateFormat).value_or(now);
-  DateTime at = std::max({ParseDate(guild.TalkedUntil, ServerDateFormat).value_or(founded), founded, now - Memory});
+  DateTime at = std::max(ParseDate(guild.TalkedUntil, ServerDateFormat).value_or(DateTime()), now - Memory);
   if (at <= now) {
     const Residents all = ResidentsIn(world, guild);
     for (; at <= now; at += Pause) {

@@ -138,6 +138,7 @@ TEST_F(CalendarTest, AfterTheClockWasAheadNothingWaitsForIt) {
   Player().Info.Leagues = {{.LeagueType = MiscEnums::LeagueType::ALeague, .Score = 430, .LastPlayDate = ServerDate()}};
   LeagueBookOf(World(), Player().UserId);
   StirGuilds(World());
+  guild->Facts.CreateDate = ServerDate();  // as if it had been founded now
   Now("20260401200000");
   Now("20260408200000");
   EXPECT_EQ(CreditsNow(Player()).Unused, UserCredit::Capacity);
@@ -145,7 +146,7 @@ TEST_F(CalendarTest, AfterTheClockWasAheadNothingWaitsForIt) {
   EXPECT_GT(Sent("蒼穹闘技祭Aリーグ"), 0);
   const int said = guild->LastMessage;
   StirGuilds(World());
-  EXPECT_GT(guild->LastMessage, said);
+  EXPECT_GT(guild->LastMessage, said + 5) << "the residents talk, too";
 }
 
 // On the evening of the first day the clock is set back by an hour, later by a year.
