@@ -13,12 +13,13 @@ namespace {
 
 constexpr std::chrono::minutes Pause = 50min;  // the shortest time between two conversations
 constexpr int Silences = 35;                   // percent of the times at which all residents keep silent
+constexpr int Remarks = 30;                    // percent of conversations that are a remark without an answer
 constexpr int WatchHour = 21;
 constexpr std::chrono::hours Memory = 14h;  // how far back new members find messages
 constexpr std::size_t MostPending = 4,
                       Remembered = 12;  // Remembered: conversations that are not repeated, about half a day
 
-enum Salt { Words = 1000, Speaker = 2000, Second = 3000 };
+enum Salt { Words = 1000, Speaker = 2000, Second = 3000, Company = 4000 };
 
 struct TalkFile {
   GuildTalk All = ReadContent<GuildTalk>("guild_talk.json", &GuildTalk::Answers);
@@ -46,15 +47,16 @@ void Plan(Guild& guild, DateTime at, std::string text, const Account* speaker) {
                           .PostDate = FormatDate(at, GuildChatModel::DateFormat)});
 }
 
-// Plans a conversation of two residents who are awake, or a remark of one. Who is awake alone only makes remarks.
+// Plans a conversation of two residents who are awake, or a remark of one.
 void PlanExchange(Guild& guild, const Residents& awake, DateTime at) {
   const int turns = MinuteOf(at) / int(Pause.count()), seed = guild.Facts.Id * 31 + turns;
   if (awake.empty() || Pick(seed, 0, 100) < Silences) return;
+  const bool isRemark = awake.size() == 1 || Pick(seed, Company, 100) < Remarks;
   std::vector<const Exchange*> fitting;
   for (const Exchange& one : GuildTalkFile().Exchanges) {
     const bool isNow = one.Until == 0 || IsWithin(one.From, one.Until, at);
     const bool isFresh = std::ranges::count(guild.Told, one.Lines.front()) == 0;
-    if (isNow && isFresh && (awake.size() > 1 || one.Lines.size() == 1)) fitting.push_back(&one);
+    if (isNow && isFresh && isRemark == (one.Lines.size() == 1)) fitting.push_back(&one);
   }
   if (fitting.empty()) return;
   const int first = Pick(seed, Speaker, int(awake.size()));

@@ -98,8 +98,12 @@ TEST_F(GuildChatTest, NobodyTellsTheSameTwiceInAnEvening) {
     StirGuilds(world);
   }
   std::map<std::string, std::string> openings;  // the time at which each conversation last began
-  for (const Exchange& one : GuildTalkFile().Exchanges) openings[one.Lines.front()];
-  int told = 0;
+  std::set<std::string> remarks;                // which nobody answers
+  for (const Exchange& one : GuildTalkFile().Exchanges) {
+    openings[one.Lines.front()];
+    if (one.Lines.size() == 1) remarks.insert(one.Lines.front());
+  }
+  int told = 0, remarked = 0;
   for (const GuildChatModel& chat : SaidAfter(world, *guild, joined, 10000)) {
     const auto opening = openings.find(chat.Value);
     if (opening == openings.end()) continue;
@@ -107,8 +111,10 @@ TEST_F(GuildChatTest, NobodyTellsTheSameTwiceInAnEvening) {
     const auto last = ParseDate(std::exchange(opening->second, chat.PostDate), GuildChatModel::DateFormat);
     if (last) EXPECT_GT(*now - *last, std::chrono::hours(8)) << chat.Value;
     ++told;
+    remarked += int(remarks.count(chat.Value));
   }
   EXPECT_GT(told, 50);
+  EXPECT_TRUE(remarked > told / 6 && remarked < told * 2 / 5) << remarked << " of " << told;
 }
 
 // In a young guild there may be only one resident awake.
