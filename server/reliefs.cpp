@@ -18,7 +18,7 @@ constexpr std::chrono::minutes HelpAfter[] = {3min, 25min,
                                               90min};  // after the call: the first, second and third resident
 constexpr std::ptrdiff_t MostCalls = 3;                // open calls of residents at a time
 constexpr std::chrono::hours BetweenCalls = 5h;
-constexpr int TakeTurns = 3;  // residents of about the player's level
+constexpr int CallersInTurn = 3;
 
 using Card = std::shared_ptr<UserCharacterModel>;
 
@@ -82,7 +82,7 @@ void HelpPlayers(World& world, Guild& guild) {
   }
 }
 
-// Prefers residents about as strong as the players in the guild. They take turns, or the same one would call every day.
+// The residents whose level is nearest to the players' take turns, or the same one would call every day.
 void LetResidentsCall(World& world, Guild& guild) {
   const DateTime now = Now();
   const DateTime last = ParseDate(guild.LastCall, ServerDateFormat).value_or(now - BetweenCalls);
@@ -94,12 +94,14 @@ void LetResidentsCall(World& world, Guild& guild) {
     const auto one = world.Read(Accounts, member.UserCd);
     if (one && !IsResident(*one)) level = std::max(level, one->Info.Level());
   }
-  auto callers = AwakeAt(ResidentsIn(world, guild), now);
-  if (callers.empty()) callers = ResidentsIn(world, guild);  // as if they had asked before going to sleep
-  std::erase_if(callers, [&](const auto& one) { return FindBy(guild.Reliefs, &Relief::UserCd, one->UserId); });
+  auto callers = ResidentsIn(world, guild);  // also those who sleep: often nobody of the players' level is awake
+  std::erase_if(callers, [&](const auto& one) {
+    return FindBy(guild.Reliefs, &Relief::UserCd, one->UserId) ||
+           std::ranges::all_of(one->Characters, &UserCharacterModel::IsLimitBreakMaxedOut);
+  });
   std::ranges::stable_sort(callers, {}, [&](const auto& one) { return std::abs(one->Info.Level() - level); });
-  if (const int near = std::min(int(callers.size()), TakeTurns); near > 0)
-    std::rotate(callers.begin(), callers.begin() + Pick(guild.Facts.Id, DayNumber(now), near), callers.begin() + near);
+  if (const int near = std::min(int(callers.size()), CallersInTurn); near > 0)
+    std::rotate(callers.begin(), callers.begin() + DayNumber(now) % near, callers.begin() + near);
   for (const auto& caller : callers) {
     for (const Card& card : caller->Characters) {
       const LimitBreakModel* panel = OpenPanel(*card);
@@ -107,8 +109,6 @@ void LetResidentsCall(World& world, Guild& guild) {
       guild.LastCall = ServerDate();
       return CallForHelp(world, guild, caller->UserId, *card, *panel, now);
     }
-    const auto isUntouched = [](const Card& card) { return card->LimitBreakPanels.empty(); };
-    if (std::ranges::all_of(caller->Characters, isUntouched)) continue;  // all cards are as strong as they can be
     // The players have helped with every opponent. The next time this resident begins again.
     for (const Card& card : world.Edit(Accounts, caller->UserId)->Characters) card->LimitBreakPanels.clear();
   }

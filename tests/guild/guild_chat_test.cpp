@@ -441,17 +441,30 @@ TEST_F(GuildChatTest, ResidentsNeverStopCallingForHelp) {
   EXPECT_GT(calls, 20);
 }
 
-// A player who looks in each evening, and does not help.
-TEST_F(GuildChatTest, NotAlwaysTheSameResidentCallsForHelp) {
-  Join(First);
+// A player who looks in each evening, and does not help. In small guilds hardly anybody is awake then.
+TEST_F(GuildChatTest, ResidentsNearThePlayersLevelTakeTurnsInCalling) {
   const App::Scope rules(First.Server->Rules());
-  std::map<std::string, int> callers;
-  for (int day = 9; day <= 30; ++day) {
-    First.Server->SetDate(Format("202604{0:D2}200000", day));
-    StirGuilds(First.Server->World);
-    ++callers[GuildOf(First.Server->World, First.Account())->Reliefs.back().UserCd];
+  World& world = First.Server->World;
+  StirGuilds(world);
+  DateTime evening = Now();
+  for (const std::string& key : world.Keys(::Guilds)) {
+    const auto guild = world.Edit(::Guilds, key);
+    Enter(world, *guild, First.Account());
+    const auto distance = [&](const auto& one) { return std::abs(one->Info.Level() - First.Account().Info.Level()); };
+    Residents nearest = ResidentsIn(world, *guild);
+    std::ranges::sort(nearest, {}, distance);
+    std::map<std::string, int> callers;
+    for (int day = 0; day < 20; ++day) {
+      First.Server->SetDate(FormatDate(evening += std::chrono::days(1), ServerDateFormat));
+      StirGuilds(world);
+      const std::string caller = guild->Reliefs.back().UserCd;
+      EXPECT_LE(distance(world.Read(Accounts, caller)), distance(nearest.at(3))) << guild->Facts.Name;
+      ++callers[caller];
+    }
+    EXPECT_GT(callers.size(), 2u) << guild->Facts.Name;
+    EXPECT_LT(std::ranges::max(callers | std::views::values), 10) << guild->Facts.Name;
+    Exit(world, *guild, First.Account().UserId);
   }
-  EXPECT_GT(callers.size(), 2u);
 }
 
 // The result of a week is shown once, with its rewards.
