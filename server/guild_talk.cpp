@@ -13,7 +13,7 @@ namespace {
 
 constexpr std::chrono::minutes Pause = 50min;  // the shortest time between two conversations
 constexpr int Silences = 35;                   // percent of the times at which all residents keep silent
-constexpr int Remarks = 30;                    // percent of conversations that are a remark without an answer
+constexpr int Remarks = 30;                    // percent of exchanges without an answer, though others are awake
 constexpr int WatchHour = 21;
 constexpr std::chrono::hours Memory = 14h;  // how far back new members find messages
 constexpr std::size_t MostPending = 4,
