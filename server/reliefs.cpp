@@ -82,27 +82,27 @@ void HelpPlayers(World& world, Guild& guild) {
   }
 }
 
-// The residents whose level is nearest to the players' take turns, or the same one would call every day.
+// The residents whose level is nearest to the weakest player's take turns, or the same one would call every day.
 void LetResidentsCall(World& world, Guild& guild) {
   const DateTime now = Now();
   const DateTime last = ParseDate(guild.LastCall, ServerDateFormat).value_or(now - BetweenCalls);
   const auto open =
       std::ranges::count_if(guild.Reliefs, [&](const Relief& relief) { return !IsOver(world, guild, relief); });
   if (now - last < BetweenCalls || open >= MostCalls) return;
-  int level = 0;
+  int level = HighestLevel;  // of the weakest player, so that all can help
   for (const GuildMemberModel& member : guild.Members) {
     const auto one = world.Read(Accounts, member.UserCd);
-    if (one && !IsResident(*one)) level = std::max(level, one->Info.Level());
+    if (one && !IsResident(*one)) level = std::min(level, one->Info.Level());
   }
-  auto callers = ResidentsIn(world, guild);  // also those who sleep: often nobody of the players' level is awake
-  std::erase_if(callers, [&](const auto& one) {
-    return FindBy(guild.Reliefs, &Relief::UserCd, one->UserId) ||
-           std::ranges::all_of(one->Characters, &UserCharacterModel::IsLimitBreakMaxedOut);
+  auto callers = ResidentsIn(world, guild);  // also those who sleep: often nobody of that level is awake
+  std::erase_if(callers, [](const auto& one) {
+    return std::ranges::all_of(one->Characters, &UserCharacterModel::IsLimitBreakMaxedOut);
   });
   std::ranges::stable_sort(callers, {}, [&](const auto& one) { return std::abs(one->Info.Level() - level); });
   if (const int near = std::min(int(callers.size()), CallersInTurn); near > 0)
     std::rotate(callers.begin(), callers.begin() + DayNumber(now) % near, callers.begin() + near);
   for (const auto& caller : callers) {
+    if (FindBy(guild.Reliefs, &Relief::UserCd, caller->UserId)) continue;  // has called within the last day
     for (const Card& card : caller->Characters) {
       const LimitBreakModel* panel = OpenPanel(*card);
       if (!panel) continue;

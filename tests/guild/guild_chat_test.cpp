@@ -441,29 +441,31 @@ TEST_F(GuildChatTest, ResidentsNeverStopCallingForHelp) {
   EXPECT_GT(calls, 20);
 }
 
-// A player who looks in each evening, and does not help. In small guilds hardly anybody is awake then.
-TEST_F(GuildChatTest, ResidentsNearThePlayersLevelTakeTurnsInCalling) {
+// A player who looks in twice a day and does not help, beside a stronger one. In small guilds hardly anybody is awake.
+TEST_F(GuildChatTest, ResidentsNearTheWeakestPlayersLevelTakeTurnsInCalling) {
   const App::Scope rules(First.Server->Rules());
   World& world = First.Server->World;
   StirGuilds(world);
-  DateTime evening = Now();
+  const auto strong = world.Add(Accounts, "900001", ::Account{.UserId = "900001"});
+  strong->Info.level = 60;
+  DateTime visit = Now();
   for (const std::string& key : world.Keys(::Guilds)) {
     const auto guild = world.Edit(::Guilds, key);
-    Enter(world, *guild, First.Account());
+    for (::Account* player : {&First.Account(), strong.get()}) Enter(world, *guild, *player);
     const auto distance = [&](const auto& one) { return std::abs(one->Info.Level() - First.Account().Info.Level()); };
     Residents nearest = ResidentsIn(world, *guild);
     std::ranges::sort(nearest, {}, distance);
     std::map<std::string, int> callers;
-    for (int day = 0; day < 20; ++day) {
-      First.Server->SetDate(FormatDate(evening += std::chrono::days(1), ServerDateFormat));
+    for (int i = 0; i < 40; ++i) {
+      First.Server->SetDate(FormatDate(visit += std::chrono::hours(12), ServerDateFormat));
       StirGuilds(world);
       const std::string caller = guild->Reliefs.back().UserCd;
-      EXPECT_LE(distance(world.Read(Accounts, caller)), distance(nearest.at(3))) << guild->Facts.Name;
+      EXPECT_LE(distance(world.Read(Accounts, caller)), distance(nearest.at(2))) << guild->Facts.Name;
       ++callers[caller];
     }
     EXPECT_GT(callers.size(), 2u) << guild->Facts.Name;
-    EXPECT_LT(std::ranges::max(callers | std::views::values), 10) << guild->Facts.Name;
-    Exit(world, *guild, First.Account().UserId);
+    EXPECT_LT(std::ranges::max(callers | std::views::values), 20) << guild->Facts.Name;
+    for (const std::string& player : {First.Account().UserId, strong->UserId}) Exit(world, *guild, player);
   }
 }
 
